@@ -1,0 +1,87 @@
+#include "engine/draw/Device.h"
+
+#include <SDL.h>
+
+#include <string_view>
+
+#include "engine/draw/Fault.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/Target.h"
+
+#if __has_feature(address_sanitizer)
+// The graphics driver leaves a few things allocated. The leak checker can only tell that they are the driver's as long
+// as its library stays loaded.
+extern "C" int dlclose(void*) { return 0; }
+#endif
+
+namespace {
+struct {
+  SDL_Window* window = nullptr;
+  SDL_GLContext context = nullptr;
+  int number = 0;
+  bool offscreen = false;
+  Target frame;
+} device;
+
+bool Fail(const char* what) {
+  DrawingFault(std::string(what) + ": " + SDL_GetError());
+  Device::Close();
+  return false;
+}
+}  // namespace
+
+bool Device::Open(int width, int height, const char* title) {
+  Close();
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("no display");
+  device.offscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  device.window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+  if (!device.window) return Fail("no window");
+  device.context = SDL_GL_CreateContext(device.window);
+  if (!device.context) return Fail("no OpenGL ES 3");
+  ++device.number;
+  if (!device.offscreen) {
+    SDL_GL_SetSwapInterval(1);
+    SDL_GL_GetDrawableSize(device.window, &width, &height);
+  }
+  SetSize(width, height);
+  return true;
+}
+
+void Device::Close() {
+  device.frame = {};
+  if (device.context) SDL_GL_DeleteContext(device.context);
+  if (device.window) SDL_DestroyWindow(device.window);
+  device.context = nullptr;
+  device.window = nullptr;
+  if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Device::Ready() { return device.context; }
+int Device::Number() { return device.number; }
+SDL_Window* Device::Window() { return device.window; }
+bool Device::Offscreen() { return device.offscreen; }
+
+Target& Device::Frame() {
+  if (device.frame.Width() != Screen::Width() || device.frame.Height() != Screen::Height())
+    device.frame = Target(Screen::Width(), Screen::Height());
+  return device.frame;
+}
+
+void Device::SetSize(int width, int height) { Screen::SetSize(width, height); }
+
+void Device::Present() {
+  if (!Ready()) return;
+  if (!device.offscreen) {
+    int w = 0, h = 0;
+    SDL_GL_GetDrawableSize(device.window, &w, &h);
+    Frame().CopyToWindow(w, h);
+  }
+  SDL_GL_SwapWindow(device.window);
+  if (device.offscreen) glFinish();  // nothing waits for a display, and unfinished frames would pile up in memory
+}
+
+Picture Device::Capture() { return Ready() ? Frame().Read() : Picture(); }

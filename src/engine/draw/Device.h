@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/draw/Picture.h"
+
+struct SDL_Window;
+class Target;
+
+// The window and its OpenGL ES 3 context. Everything is drawn into a framebuffer of our own, so that any size can be
+// drawn without a display. As long as no device is open, textures, shaders and draw lists accept every call and only
+// keep count: tests that look at no pixels need none.
+namespace Device {
+bool Open(int width, int height, const char* title = "");  // false, with a report, when there is no OpenGL ES 3
+void Close();
+bool Ready();
+int Number();  // grows with every Open: objects of an earlier device are void
+SDL_Window* Window();
+bool Offscreen();  // there is no display
+
+Target& Frame();  // what the player gets to see, as large as Screen says; with depth
+void SetSize(int width, int height);
+void Present();     // shows the frame
+Picture Capture();  // the frame as it stands now
+}  // namespace Device

@@ -1,0 +1,48 @@
+#include "engine/draw/Picture.h"
+
+#include <cstring>
+
+#define STB_IMAGE_IMPLEMENTATION
+#define STB_IMAGE_STATIC
+#define STBI_ONLY_PNG
+#define STBI_ONLY_JPEG
+#include <stb_image.h>
+#define STB_IMAGE_WRITE_IMPLEMENTATION
+#define STB_IMAGE_WRITE_STATIC
+#include <stb_image_write.h>
+
+namespace {
+Picture Take(uint8_t* data, int w, int h) {
+  if (!data) return {};
+  Picture p(w, h);
+  std::memcpy(p.pixels.data(), data, p.pixels.size());
+  stbi_image_free(data);
+  return p;
+}
+}  // namespace
+
+Picture Picture::Load(const std::string& path) {
+  int w = 0, h = 0;
+  uint8_t* data = stbi_load(path.c_str(), &w, &h, nullptr, 4);
+  return Take(data, w, h);
+}
+
+Picture Picture::Decode(std::span<const uint8_t> file) {
+  int w = 0, h = 0;
+  uint8_t* data = stbi_load_from_memory(file.data(), static_cast<int>(file.size()), &w, &h, nullptr, 4);
+  return Take(data, w, h);
+}
+
+std::vector<uint8_t> Picture::EncodePng() const {
+  std::vector<uint8_t> file;
+  auto append = [](void* to, void* data, int size) {
+    auto* bytes = static_cast<uint8_t*>(data);
+    static_cast<std::vector<uint8_t>*>(to)->insert(static_cast<std::vector<uint8_t>*>(to)->end(), bytes, bytes + size);
+  };
+  if (*this) stbi_write_png_to_func(append, &file, width, height, 4, pixels.data(), width * 4);
+  return file;
+}
+
+bool Picture::SavePng(const std::string& path) const {
+  return *this && stbi_write_png(path.c_str(), width, height, 4, pixels.data(), width * 4);
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include <glm/glm.hpp>
+
+#include "engine/draw/Gl.h"
+#include "engine/draw/Texture.h"
+
+// A picture that is drawn into: colour with alpha, and depth. With samples above 1 its edges are smoothed; Resolve()
+// then brings what was drawn into its texture.
+class Target {
+ public:
+  Target() = default;
+  Target(int width, int height, int samples = 1);
+  int Width() const { return width_; }
+  int Height() const { return height_; }
+  void Bind() const;  // from now on drawing goes here, all over it
+  void Clear(const glm::vec4& colour = glm::vec4(0)) const;
+  void Resolve() const;
+  const Rec<Texture>& Colour() const { return colour_; }  // stands upside down, as OpenGL draws
+  void CopyToWindow(int windowWidth, int windowHeight) const;
+  Picture Read() const;
+
+ private:
+  int width_ = 0, height_ = 0, samples_ = 1;
+  Rec<Texture> colour_;
+  gl::Framebuffer frame_, smooth_;
+  gl::Renderbuffer depth_, smoothColour_;
+};

@@ -1,0 +1,49 @@
+#include "engine/draw/Texture.h"
+
+Picture Premultiplied(Picture picture) {
+  for (size_t i = 0; i < picture.pixels.size(); i += 4) {
+    uint8_t* p = &picture.pixels[i];
+    for (int c = 0; c < 3; ++c) p[c] = static_cast<uint8_t>((p[c] * p[3] + 127) / 255);
+  }
+  return picture;
+}
+
+Rec<Texture> Texture::Load(const std::string& path, Use use) {
+  Picture p = Picture::Load(path);
+  return p ? From(p, use) : nullptr;
+}
+
+Rec<Texture> Texture::From(const Picture& picture, Use use) {
+  Rec<Texture> t = Empty(picture.width, picture.height);
+  if (!t->name_) return t;
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+               Premultiplied(picture).pixels.data());
+  if (use == Plain) return t;
+  glGenerateMipmap(GL_TEXTURE_2D);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+  if (use != Tiled) return t;
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_REPEAT);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_REPEAT);
+  return t;
+}
+
+Rec<Texture> Texture::Empty(int width, int height) {
+  Rec<Texture> t = New<Texture>();
+  t->width_ = width, t->height_ = height;
+  t->name_ = gl::Make<gl::Texture>(glGenTextures);
+  if (!t->name_) return t;
+  glBindTexture(GL_TEXTURE_2D, t->name_);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  return t;
+}
+
+void Texture::Bind(int unit) const {
+  if (!name_) return;
+  glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
+  glBindTexture(GL_TEXTURE_2D, name_);
+}
