@@ -1,0 +1,67 @@
+#include "engine/Scenes.h"
+
+#include "engine/Loop.h"
+#include "engine/PerRun.h"
+#include "engine/Report.h"
+#include "engine/Template.h"
+
+namespace {
+struct State {
+  std::string current;
+  Event<> changed;
+};
+PerRun<State> state;
+
+void FromTemplate(Rec<SceneLoad> load) {
+  if (Rec<SceneObject> scene = Template::Load("scenes/" + load->name)) load->Ready({scene});
+  else load->Fail();
+}
+std::function<void(Rec<SceneLoad>)> source = FromTemplate;
+}  // namespace
+
+std::vector<Rec<SceneObject>>& Scenes::Top() {
+  static std::vector<Rec<SceneObject>> top;
+  return top;
+}
+const std::string& Scenes::Current() { return state->current; }
+Event<>& Scenes::Changed() { return state->changed; }
+void Scenes::SetSource(std::function<void(Rec<SceneLoad>)> s) { source = s ? std::move(s) : FromTemplate; }
+
+Rec<SceneLoad> Scenes::Load(const std::string& name) {
+  Rec<SceneLoad> load = New<SceneLoad>(name);
+  Loop::Later([load] { source(load); });
+  return load;
+}
+
+void SceneLoad::Fail() {
+  failed_ = true;
+  Report("no scene " + name);
+}
+
+void SceneLoad::Ready(std::vector<Rec<SceneObject>> prototypes) {
+  prototypes_ = std::move(prototypes);
+  loaded_ = true;
+  progress = 1;
+  Scenes::TakeOver(*this);
+}
+
+void Scenes::TakeOver(SceneLoad& load) {
+  if (load.hold) {  // looked at again in the next frame
+    Loop::Later([l = Rec<SceneLoad>(&load)] { TakeOver(*l); });
+    return;
+  }
+  std::vector<Rec<SceneObject>> old;
+  for (auto& o : Top())
+    if (!o->survives_) old.push_back(o);
+  for (auto& o : old) o->DestroyNow();
+  state->current = load.name;
+  for (auto& p : load.prototypes_) p->Clone(nullptr)->name = p->name;
+  load.prototypes_.clear();
+  load.done_ = true;
+  state->changed();
+}
+
+void Scenes::Reset() {
+  auto all = Top();
+  for (auto& o : all) o->DestroyNow();
+}
