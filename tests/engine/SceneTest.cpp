@@ -1,3 +1,4 @@
+#include "Allocations.h"
 #include "engine/Clock.h"
 #include "engine/Input.h"
 #include "engine/Scenes.h"
@@ -121,6 +122,7 @@ struct Routines : Voice {
     co_await Seconds(0);
     heard += "after";
   }
+  void Wait100() { StartRoutine(Wait("", 100)); }
   Routine Throws() {
     co_await NextFrame();
     throw std::runtime_error("lost");
@@ -349,5 +351,10 @@ TEST_F(SceneTest, IdleObjectsCostNothingPerFrame) {
   SceneObject::Create("busy")->Add<Phases>();
   Loop::Steps(3);
   EXPECT_EQ(Loop::VisitedLastFrame(), 3);  // the busy one's FixedUpdate, Update and LateUpdate
+  for (int i = 0; i < 1000; ++i) SceneObject::Create("waits")->Add<Routines>()->Wait100();
+  Loop::Steps(3);
+  Allocations allocations;
+  Loop::Steps(10);
+  EXPECT_EQ(allocations.Count(), 0u);
 }
 }  // namespace

@@ -1,0 +1,11 @@
+#pragma once
+
+// The program's window in front of a person: its events become Input, and the frame loop runs until it is closed.
+namespace Window {
+void Pump();    // once a frame: fingers, mouse, keyboard, size
+bool Closed();  // the player closed it, or Close was called
+void Close();
+void SetFrameRate(int frames);  // per second; 0 leaves it to the display
+void Run();                     // steps the loop in real time until the window is closed
+void ShowKeyboard(bool on);     // text entry, also a phone's keyboard
+}  // namespace Window

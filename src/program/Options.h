@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+#include <vector>
+
+// What the program's command line asks for.
+struct Options {
+  int width = 1280, height = 720;
+  std::string shot;          // write one picture to this file and end
+  double after = 1;          // seconds of the game before the picture is taken
+  std::string templatePath;  // show this template alone
+  std::vector<std::string> rest;
+
+  // Ends the program with its usage when the words are off.
+  static Options Read(int argc, char** argv);
+};
