@@ -1,0 +1,32 @@
+#pragma once
+#include "net/RecordType.h"
+
+class Message;
+class ReceiveMsg;
+
+// Base of every record: what travels in calls and pushes, fills the tables and goes into local saves. Records are
+// plain fields, described in src/entities/*.records and shared as Rec<T>; what can be done with all of them goes
+// by their class, a RecordType.
+class Complex : public Counted {
+ public:
+  // The data version of the server that the client talks to: 0 until it is known. New messages begin with it.
+  inline static int sysVersion = 0;
+
+  virtual const RecordType& Type() const = 0;
+  void Read(ReceiveMsg& rm);       // fills the fields
+  void Write(Message& msg) const;  // the fields, without the presence byte
+
+  // Fields by name: numbers and switches as a number, texts as text. An unknown name, or another kind, throws.
+  int64_t Number(std::string_view field) const;
+  const std::string& Text(std::string_view field) const;
+
+#if !defined(__SANITIZE_ADDRESS__) && !__has_feature(address_sanitizer)
+  // Records are small and come and go by the thousand: their memory is kept for the next ones.
+  static void* operator new(size_t size);
+  static void operator delete(void* memory, size_t size);
+#endif
+};
+
+// A table: its version and its rows.
+template <class T>
+struct ConfigFile;

@@ -1,0 +1,124 @@
+#include "net/Message.h"
+
+#include <algorithm>
+
+#include "net/NumberText.h"
+#include "net/TypeConvert.h"
+
+Message::Message(int version) : version(version) { Grow(0); }
+
+void Message::Grow(size_t more) {
+  size_t used = static_cast<size_t>(at_ - start_.get());
+  if (!start_) used = kFrame;
+  size_t room = std::max<size_t>(256, 2 * (used + more));
+  std::unique_ptr<char[]> fresh(new char[room]);
+  if (start_) std::memcpy(fresh.get(), start_.get(), used);
+  start_ = std::move(fresh);
+  at_ = start_.get() + used;
+  end_ = start_.get() + room;
+}
+
+void Message::Send(float v) { SendByteArray(NumberText(v)); }
+void Message::Send(double v) { SendByteArray(NumberText(v)); }
+
+void Message::SendLength(int n) {
+  if (n < 0 || n > kMaxLength) throw CodecError("length " + std::to_string(n) + " has no encoding");
+  // The two-byte form ends at 127 x 127, so that some lengths take three bytes although two would hold them.
+  if (n > 127 * 127) Put(static_cast<uint8_t>(0x80 | n >> 14));
+  if (n > 127) Put(static_cast<uint8_t>(0x80 | (n >> 7 & 0x7F)));
+  Put(static_cast<uint8_t>(n & 0x7F));
+}
+
+void Message::SendByteArray(std::string_view bytes) {
+  if (bytes.size() > kMaxLength) throw CodecError("text of " + std::to_string(bytes.size()) + " bytes has no encoding");
+  SendLength(static_cast<int>(bytes.size()));
+  if (end_ - at_ < static_cast<ptrdiff_t>(bytes.size())) Grow(bytes.size());
+  std::copy(bytes.begin(), bytes.end(), at_);
+  at_ += bytes.size();
+}
+
+void Message::Send(const Complex* record) {
+  Send(record != nullptr);
+  if (record) SendFields(record->Type(), *record);
+}
+
+static int32_t Packed(const Field* part, int parts, const char* record) {
+  int32_t all = 0;
+  for (const Field* end = part + parts; part != end; ++part) {
+    const char* at = record + part->offset;
+    int32_t v = part->kind == Kind::Flag ? *reinterpret_cast<const bool*>(at) : *reinterpret_cast<const int32_t*>(at);
+    all |= static_cast<int32_t>(static_cast<uint32_t>(v) << part->shift) & part->mask;  // spares its neighbours
+  }
+  return all;
+}
+
+void Message::SendFields(const RecordType& type, const Complex& record) {
+  if (type.readOnly) return;
+  const char* base = reinterpret_cast<const char*>(&record);
+  const Field* end = type.fields.data() + type.fields.size();
+  for (const Field* f = type.fields.data(); f != end; ++f) {
+    Kind kind = f->KindAt(version);
+    if (kind == Kind::PackedByte) {
+      Put(static_cast<uint8_t>(Packed(f + 1, f->shift, base)));
+      f += f->shift;
+    } else if (kind == Kind::PackedShort) {
+      Put(static_cast<int16_t>(Packed(f + 1, f->shift, base)));
+      f += f->shift;
+    } else {
+      Send({kind, f->element, f->record}, base + f->offset);
+    }
+  }
+}
+
+template <class T>
+static const T& As(const void* value) {
+  return *static_cast<const T*>(value);
+}
+
+void Message::Send(const ValueType& type, const void* value) {
+  switch (type.kind) {
+    case Kind::Bool: return Send(As<bool>(value));
+    case Kind::Byte: return Put(As<uint8_t>(value));
+    case Kind::Short: return Put(As<int16_t>(value));
+    case Kind::Int: return Put(As<int32_t>(value));
+    case Kind::Long: return Put(As<int64_t>(value));
+    case Kind::ByteAsInt: return Put(static_cast<uint8_t>(As<int32_t>(value)));
+    case Kind::ShortAsInt: return Put(static_cast<int16_t>(As<int32_t>(value)));
+    case Kind::IntAsLong: return Put(static_cast<int32_t>(As<int64_t>(value)));
+    case Kind::Float: return Send(As<float>(value));
+    case Kind::Double: return Send(As<double>(value));
+    case Kind::Text: return SendByteArray(As<std::string>(value));
+    case Kind::Record: return Send(static_cast<const Complex*>(As<RecBase>(value).Base()));
+    case Kind::List:
+      return VisitList(type.element, value, [&](const auto& list) {
+        SendLength(list.size());
+        using E = std::remove_cvref_t<decltype(*list.Data())>;
+        for (const E *e = list.Data(), *end = e + list.size(); e != end; ++e)
+          if constexpr (std::is_same_v<E, RecBase>) Send(static_cast<const Complex*>(e->Base()));
+          else Send(*e);
+      });
+    case Kind::Blobs: {
+      auto& blobs = As<std::map<std::string, std::string>>(value);
+      Put(static_cast<int32_t>(blobs.size()));
+      for (auto& [name, bytes] : blobs) SendByteArray(name), SendByteArray(bytes);
+      return;
+    }
+    case Kind::None:
+    case Kind::PackedByte:
+    case Kind::PackedShort:
+    case Kind::Flag:
+    case Kind::Number: return;
+  }
+}
+
+std::string Message::Take(int from) {
+  std::string all(start_.get() + from, static_cast<size_t>(at_ - start_.get() - from));
+  at_ = start_.get() + kFrame;
+  return all;
+}
+std::string Message::FormatLocal() { return Take(kFrame); }
+std::string Message::Format() {
+  std::string length = TypeConvert::getBytes(TotalLength() + kFrame, false);
+  std::copy(length.begin(), length.end(), start_.get());
+  return Take(0);
+}
