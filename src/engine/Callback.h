@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <array>
 #include <cstring>
 #include <functional>
@@ -148,7 +149,10 @@ class Event {
   void Add(Callback<A...> c) { entries_.push_back({std::move(c), ++last_}); }
   void Set(Callback<A...> c) { Clear(), Add(std::move(c)); }
   void Remove(const Callback<A...>& c) {
-    std::erase_if(entries_, [&](const Entry& e) { return e.call.Key().owner && e.call.Key() == c.Key(); });
+    std::erase_if(entries_, [&](const Entry& e) { return e.Is(c); });
+  }
+  bool Has(const Callback<A...>& c) const {
+    return std::ranges::any_of(entries_, [&](const Entry& e) { return e.Is(c); });
   }
   void Clear() { entries_.clear(); }
   bool Empty() const { return entries_.empty(); }
@@ -174,6 +178,7 @@ class Event {
   struct Entry {
     Callback<A...> call;
     uint64_t number;
+    bool Is(const Callback<A...>& c) const { return call.Key().owner && call.Key() == c.Key(); }
   };
   std::vector<Entry> entries_;
   uint64_t last_ = 0;
