@@ -10,3 +10,5 @@ endfunction()
 
 file(GLOB records CONFIGURE_DEPENDS src/entities/*.records)
 from_text(records ${records})
+file(GLOB calls CONFIGURE_DEPENDS src/requests/*.calls src/requests/*.pushes src/requests/*.codes)
+from_text(calls ${calls})

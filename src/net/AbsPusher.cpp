@@ -3,14 +3,31 @@
 #include <map>
 
 #include "engine/PerRun.h"
+#include "engine/Report.h"
 
-static PerRun<std::map<std::string, Rec<AbsPusher::Subscribers>, std::less<>>> subscribers;
+using Values = const void*;
 
-void AbsPusher::HandlePush(std::string_view name, ReceiveMsg& values) {
+struct Subscribers : Counted {
+  void (*reader)(ReceiveMsg&, const std::function<void(Values)>&) = nullptr;
+  Event<Values> handlers;
+};
+static PerRun<std::map<std::string, Rec<Subscribers>, std::less<>>> subscribers;
+
+void AbsPusher::HandlePush(std::string_view name, ReceiveMsg& msg) {
   auto found = subscribers->find(name);
-  if (found == subscribers->end()) return;
+  if (found == subscribers->end() || found->second->handlers.Empty()) return;
   Rec<Subscribers> hold = found->second;  // a handler may take out all the others
-  hold->Deliver(values);
+  hold->reader(msg, [&](Values values) { hold->handlers(values); });
+}
+
+void AbsPusher::Subscribe(std::string_view name, Reader reader, const Callback<Values>& handler, bool reg) {
+  Rec<Subscribers>& all = (*subscribers)[std::string(name)];
+  if (!all) all = New<Subscribers>();
+  if (!reg) return all->handlers.Remove(handler);
+  if (all->handlers.Has(handler)) return;
+  all->reader = reader;
+  auto guarded = [handler](Values values) { Guarded("a push's handler", [&] { handler(values); }); };
+  all->handlers.Add({handler.GetOwner(), guarded, handler.Key()});
 }
 
 void AbsPusher::UnregistAction(std::string_view name) {
@@ -18,7 +35,3 @@ void AbsPusher::UnregistAction(std::string_view name) {
 }
 
 void AbsPusher::UnregistAll() { subscribers->clear(); }
-
-Rec<AbsPusher::Subscribers>& AbsPusher::SubscribersOf(std::string_view name) {
-  return (*subscribers)[std::string(name)];
-}

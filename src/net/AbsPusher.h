@@ -12,12 +12,6 @@ class ReceiveMsg;
 // A subscription lasts until the same handler is taken out, through any such object, or until its owner is gone.
 class AbsPusher {
  public:
-  // Those who listen to one push.
-  class Subscribers : public Counted {
-   public:
-    virtual void Deliver(ReceiveMsg& values) = 0;
-  };
-
   // Decodes a push once and hands the same values to all who listen. Values that cannot be read are a CodecError, and
   // reach nobody; a handler that fails stops no other.
   static void HandlePush(std::string_view name, ReceiveMsg& values);
@@ -25,5 +19,7 @@ class AbsPusher {
   static void UnregistAll();
 
  protected:
-  static Rec<Subscribers>& SubscribersOf(std::string_view name);
+  // Decodes a push's values and gives them on.
+  using Reader = void (*)(ReceiveMsg& msg, const std::function<void(const void* values)>& give);
+  static void Subscribe(std::string_view name, Reader reader, const Callback<const void*>& handler, bool reg);
 };

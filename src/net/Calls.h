@@ -1,7 +1,6 @@
 #pragma once
 #include <tuple>
 
-#include "engine/Report.h"
 #include "net/AbsPusher.h"
 #include "net/AbsRequest.h"
 #include "net/ReceiveMsg.h"
@@ -35,29 +34,18 @@ void SendCall(AbsRequest& request, const Callback<R...>& done, std::string_view 
   request.Send({name, Writer(arguments...), done ? Rec<Reply>(New<ReplyTo<R...>>(done)) : Rec<Reply>(), {}});
 }
 
+// A push's values travel between these two as a pointer to their tuple.
 template <class... A>
-class SubscribersTo : public AbsPusher::Subscribers {
- public:
-  void Set(const Callback<A...>& handler, bool reg) {
-    if (!reg) return handlers_.Remove(handler);
-    if (handlers_.Has(handler)) return;
-    // The entry keeps the handler's key, by which it is found again.
-    auto run = [handler](A... a) {
-      Guarded("a push's handler", [&] {
-        if (handler.state) handler.state(a...);
-        handler(a...);
-      });
-    };
-    handlers_.Add(Callback<A...>(handler.GetOwner(), run, handler.Key()));
-  }
-  void Deliver(ReceiveMsg& values) override { std::apply(handlers_, std::tuple<A...>{values.ReceiveObj<A>()...}); }
-
- private:
-  Event<A...> handlers_;
-};
-
+void ReadPush(ReceiveMsg& msg, const std::function<void(const void*)>& give) {
+  std::tuple<A...> values{msg.ReceiveObj<A>()...};
+  give(&values);
+}
 template <class... A>
-void Subscribe(Rec<AbsPusher::Subscribers>& all, const Callback<A...>& handler, bool reg) {
-  if (!all) all = New<SubscribersTo<A...>>();
-  static_cast<SubscribersTo<A...>&>(*all).Set(handler, reg);
+Callback<const void*> TakingPush(const Callback<A...>& handler) {
+  auto take = [handler](const void* values) {
+    const auto& v = *static_cast<const std::tuple<A...>*>(values);
+    if (handler.state) std::apply(handler.state, v);
+    std::apply(handler, v);
+  };
+  return {handler.GetOwner(), take, handler.Key()};  // by its key the handler is found again
 }

@@ -6,7 +6,8 @@
 
 const RemoteFunction* FindFunction(std::string_view name) {
   auto all = AllFunctions();
-  auto found = std::ranges::lower_bound(all, name, {}, [](const RemoteFunction& f) { return std::string_view(f.name); });
+  auto found =
+      std::ranges::lower_bound(all, name, {}, [](const RemoteFunction& f) { return std::string_view(f.name); });
   return found != all.end() && found->name == name ? &*found : nullptr;
 }
 

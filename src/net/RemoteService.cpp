@@ -1,6 +1,8 @@
 #include "net/RemoteService.h"
 
+#include "engine/Report.h"
 #include "entities/BizException.h"
+#include "entities/PushContent.h"
 
 static constexpr int kBadRequest = 99001;
 

@@ -70,11 +70,20 @@ TEST(Calls, SendTheirArgumentsInTheirOwnWidths) {
     EXPECT_EQ(Hex(server.request), "0000030007000000" + fmt::format("{:02X}", name.size()) + Hex(name) + arguments);
   };
   ReqBattleArena().NextFight(nullptr, 5, 2);
-  expect("G:BattleArenaHandler.nextFight", "0500000000000000" "02000000");
+  expect("G:BattleArenaHandler.nextFight",
+         "0500000000000000"
+         "02000000");
   ReqPlayerFriend().SendEnergy(nullptr, {-1});
-  expect("G:PlayerFriendHandler.sendEnergy", "01" "FFFFFFFFFFFFFFFF");
+  expect("G:PlayerFriendHandler.sendEnergy",
+         "01"
+         "FFFFFFFFFFFFFFFF");
   ReqPlayerFriend().QueryFriendListByIndex(nullptr, page);
-  expect("G:PlayerFriendHandler.queryFriendListByIndex", "01" "01000000" "08000000" "00000000" "00000000");
+  expect("G:PlayerFriendHandler.queryFriendListByIndex",
+         "01"
+         "01000000"
+         "08000000"
+         "00000000"
+         "00000000");
   ReqLogin().HeartBeat(nullptr);
   expect("G:PlayerHandler.heartBeat", "");
 }
@@ -134,7 +143,6 @@ TEST(Pushes, AreDecodedOnceForAllWhoListen) {
   std::string before;
   SetReportSink([](const std::string&) {});
   ReqLogin().ChangeName([&](bool) { before = a->heard.at(0)->name; }, "小明");
-  SetReportSink(nullptr);
   EXPECT_EQ(before, "小明");
   ASSERT_EQ(a->heard.size(), 1u);
   ASSERT_EQ(b->heard.size(), 1u);
@@ -148,6 +156,7 @@ TEST(Pushes, AreDecodedOnceForAllWhoListen) {
   EXPECT_EQ(a->heard.size(), 1u);
   EXPECT_EQ(b->heard.size(), 2u);
   AbsPusher::UnregistAll();
+  SetReportSink(nullptr);
 }
 
 void ExpectWhole(const Complex& record, const std::string& path) {
