@@ -1,5 +1,5 @@
 # The atlas that the drawing code reads: build/content/atlas, drawn from content/sprites. Both build modes share it.
-file(GLOB sprite_files CONFIGURE_DEPENDS content/sprites/*)
+file(GLOB_RECURSE sprite_files CONFIGURE_DEPENDS content/sprites/*)
 set(atlas ${CMAKE_SOURCE_DIR}/build/content/atlas)
 add_custom_command(OUTPUT ${atlas}/atlas.txt COMMAND tools/sprites ${atlas} DEPENDS tools/sprites ${sprite_files}
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Drawing the sprites" VERBATIM)
