@@ -7,7 +7,7 @@
 
 // What the generated request classes, pushes and server functions are made of. Only their sources include this.
 
-// Writes values as they are now, whenever it is called.
+// Writes these values whenever it is called: for a call, and again when it is sent once more.
 template <class... A>
 std::function<void(Message&)> Writer(const A&... values) {
   return [=](Message& m) { (m.Send(values), ...); };

@@ -44,7 +44,7 @@ class RemoteService {
     };
   }
 
-  // One request in, one response out.
+  // One request in, one response out. ReceiveMsg::OfFrame reads requests without logging their bytes: some carry tokens.
   std::string Answer(Caller& caller, ReceiveMsg& request, PushOutbox& pushes) {
     return Respond(request, pushes, [&](std::string_view name, ReceiveMsg& arguments) {
       auto found = functions_.find(name);

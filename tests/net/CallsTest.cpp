@@ -121,8 +121,23 @@ TEST(Calls, AreAnsweredByTheServersTypedFunctions) {
 
 struct Listener : Living {
   std::vector<Rec<Player>> heard;
+  void Remove() { MarkGone(); }
   void Hear(const Rec<Player>& player) { heard.push_back(player); }
 };
+
+TEST(Calls, ChangeThePlayersStateThoughTheViewIsGone) {
+  Loopback server;
+  Rec<Listener> view = New<Listener>();
+  Rec<Player> state;
+  Callback<Rec<Player>> done = On(view.get(), [&](const Rec<Player>& player) { state = player; }, &Listener::Hear);
+  ReqLogin().QueryInfo(done);
+  EXPECT_EQ(view->heard.at(0), state);
+  state = nullptr;
+  view->Remove();
+  ReqLogin().QueryInfo(done);
+  EXPECT_TRUE(state);
+  EXPECT_EQ(view->heard.size(), 1u);
+}
 
 TEST(Pushes, AreDecodedOnceForAllWhoListen) {
   Loopback server;
