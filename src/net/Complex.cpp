@@ -33,33 +33,3 @@ const std::string& Complex::Text(std::string_view field) const {
   if (f.kind != Kind::Text) throw std::invalid_argument(std::string(field) + " is not a text");
   return *reinterpret_cast<const std::string*>(reinterpret_cast<const char*>(this) + f.offset);
 }
-
-#if !defined(__SANITIZE_ADDRESS__) && !__has_feature(address_sanitizer)
-namespace {
-struct Free {
-  Free* next;
-};
-constexpr size_t kStep = 16, kLargest = 512, kChunk = 64 << 10;
-Free* kept[kLargest / kStep + 1];  // freed records by size
-char *fresh, *freshEnd;            // what is left of the newest chunk
-}  // namespace
-
-void* Complex::operator new(size_t size) {
-  size = (size + kStep - 1) / kStep * kStep;
-  if (size > kLargest) return ::operator new(size);
-  Free*& free = kept[size / kStep];
-  if (free) return std::exchange(free, free->next);
-  if (freshEnd - fresh < static_cast<ptrdiff_t>(size)) {
-    fresh = static_cast<char*>(::operator new(kChunk));
-    freshEnd = fresh + kChunk;
-  }
-  return std::exchange(fresh, fresh + size);
-}
-
-void Complex::operator delete(void* memory, size_t size) {
-  size = (size + kStep - 1) / kStep * kStep;
-  if (size > kLargest) return ::operator delete(memory);
-  Free*& free = kept[size / kStep];
-  free = new (memory) Free{free};
-}
-#endif

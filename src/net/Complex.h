@@ -1,4 +1,5 @@
 #pragma once
+#include "net/Pool.h"
 #include "net/RecordType.h"
 
 class Message;
@@ -20,11 +21,8 @@ class Complex : public Counted {
   int64_t Number(std::string_view field) const;
   const std::string& Text(std::string_view field) const;
 
-#if !defined(__SANITIZE_ADDRESS__) && !__has_feature(address_sanitizer)
-  // Records are small and come and go by the thousand: their memory is kept for the next ones.
-  static void* operator new(size_t size);
-  static void operator delete(void* memory, size_t size);
-#endif
+  static void* operator new(size_t size) { return Pool::Take(size); }
+  static void operator delete(void* memory, size_t size) { Pool::Give(memory, size); }
 };
 
 // A table: its version and its rows.

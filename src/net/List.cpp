@@ -4,18 +4,25 @@
 #include <memory>
 #include <stdexcept>
 
+#include "net/Pool.h"
+
 template <class E>
 Array<E>::~Array() {
   std::destroy_n(data_, size_);
-  ::operator delete(data_);
+  Give();
+}
+
+template <class E>
+void Array<E>::Give() {
+  if (data_) Pool::Give(data_, sizeof(E) * static_cast<size_t>(room_));
 }
 
 template <class E>
 void Array<E>::Move(int room) {
-  E* fresh = static_cast<E*>(::operator new(sizeof(E) * static_cast<size_t>(room)));
+  E* fresh = static_cast<E*>(Pool::Take(sizeof(E) * static_cast<size_t>(room)));
   std::uninitialized_move_n(data_, size_, fresh);
   std::destroy_n(data_, size_);
-  ::operator delete(data_);
+  Give();
   data_ = fresh;
   room_ = room;
 }

@@ -40,6 +40,7 @@ class Array {
  private:
   [[noreturn]] static void ThrowOutside(int i, int size);
   void Move(int room);
+  void Give();
   E* data_ = nullptr;
   int size_ = 0, room_ = 0;
 };

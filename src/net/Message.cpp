@@ -52,22 +52,49 @@ static int32_t Packed(const Field* part, int parts, const char* record) {
   return all;
 }
 
+template <class Wire, class Held>
+static char* Store(char* at, const char* value) {
+  Wire wire = static_cast<Wire>(*reinterpret_cast<const Held*>(value));
+  std::memcpy(at, &wire, sizeof wire);
+  return at + sizeof wire;
+}
+
 void Message::SendFields(const RecordType& type, const Complex& record) {
   if (type.readOnly) return;
   const char* base = reinterpret_cast<const char*>(&record);
-  const Field* end = type.fields.data() + type.fields.size();
-  for (const Field* f = type.fields.data(); f != end; ++f) {
+  const Field *f = type.fields.data(), *end = f + type.fields.size();
+  // Plain numbers, most of all fields, are written here: room is made for all of them at once.
+  auto room = [&] {
+    size_t most = 8 * static_cast<size_t>(end - f);
+    if (end_ - at_ < static_cast<ptrdiff_t>(most)) Grow(most);
+    return at_;
+  };
+  char* at = room();
+  for (; f != end; ++f) {
+    const char* value = base + f->offset;
     Kind kind = f->KindAt(version);
-    if (kind == Kind::PackedByte) {
-      Put(static_cast<uint8_t>(Packed(f + 1, f->shift, base)));
-      f += f->shift;
-    } else if (kind == Kind::PackedShort) {
-      Put(static_cast<int16_t>(Packed(f + 1, f->shift, base)));
-      f += f->shift;
-    } else {
-      Send({kind, f->element, f->record}, base + f->offset);
+    switch (kind) {
+      case Kind::Bool: at = Store<uint8_t, bool>(at, value); break;
+      case Kind::Int: at = Store<int32_t, int32_t>(at, value); break;
+      case Kind::Long: at = Store<int64_t, int64_t>(at, value); break;
+      case Kind::ByteAsInt: at = Store<uint8_t, int32_t>(at, value); break;
+      case Kind::ShortAsInt: at = Store<int16_t, int32_t>(at, value); break;
+      case Kind::IntAsLong: at = Store<int32_t, int64_t>(at, value); break;
+      case Kind::PackedByte:
+      case Kind::PackedShort: {
+        int32_t packed = Packed(f + 1, f->shift, base);
+        f += f->shift;
+        std::memcpy(at, &packed, 2);
+        at += kind == Kind::PackedByte ? 1 : 2;
+        break;
+      }
+      default:
+        at_ = at;
+        Send({kind, f->element, f->record}, value);
+        at = room();
     }
   }
+  at_ = at;
 }
 
 template <class T>

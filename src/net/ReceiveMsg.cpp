@@ -65,19 +65,47 @@ void ReceiveMsg::ReceiveFields(const RecordType& type, Complex& record) {
   constexpr int kDeepest = 64;  // real records nest 6 deep; a hostile message must not use up the stack
   if (++depth_ > kDeepest) throw CodecError("records nested too deeply");
   char* base = reinterpret_cast<char*>(&record);
-  const Field* end = type.fields.data() + type.fields.size();
-  for (const Field* f = type.fields.data(); f != end; ++f) {
+  const char *start = bytes_.data(), *at = start + cur_, *last = start + bytes_.size();
+  auto load = [&]<class Wire, class Held>(std::type_identity<Wire>, Held* held) {
+    Wire wire;
+    if (last - at < static_cast<ptrdiff_t>(sizeof wire)) {
+      cur_ = static_cast<int>(at - start);
+      ThrowShort(sizeof wire);
+    }
+    std::memcpy(&wire, at, sizeof wire);
+    at += sizeof wire;
+    *held = static_cast<Held>(wire);
+  };
+  constexpr std::type_identity<uint8_t> byte;
+  constexpr std::type_identity<int16_t> two;
+  constexpr std::type_identity<int32_t> four;
+  constexpr std::type_identity<int64_t> eight;
+  // Plain numbers, most of all fields, are read here, with the cursor at hand.
+  for (const Field *f = type.fields.data(), *end = f + type.fields.size(); f != end; ++f) {
+    char* value = base + f->offset;
     Kind kind = f->KindAt(version);
-    if (kind == Kind::PackedByte) {
-      Unpack(f + 1, f->shift, ReceiveByte(), base);
-      f += f->shift;
-    } else if (kind == Kind::PackedShort) {
-      Unpack(f + 1, f->shift, static_cast<uint16_t>(ReceiveShort()), base);
-      f += f->shift;
-    } else {
-      Receive({kind, f->element, f->record}, base + f->offset);
+    switch (kind) {
+      case Kind::Bool: load(byte, reinterpret_cast<bool*>(value)); break;
+      case Kind::Int: load(four, reinterpret_cast<int32_t*>(value)); break;
+      case Kind::Long: load(eight, reinterpret_cast<int64_t*>(value)); break;
+      case Kind::ByteAsInt: load(byte, reinterpret_cast<int32_t*>(value)); break;
+      case Kind::ShortAsInt: load(two, reinterpret_cast<int32_t*>(value)); break;
+      case Kind::IntAsLong: load(four, reinterpret_cast<int64_t*>(value)); break;
+      case Kind::PackedByte:
+      case Kind::PackedShort: {
+        int32_t all;
+        kind == Kind::PackedByte ? load(byte, &all) : load(two, &all);
+        Unpack(f + 1, f->shift, all & 0xFFFF, base);
+        f += f->shift;
+        break;
+      }
+      default:
+        cur_ = static_cast<int>(at - start);
+        Receive({kind, f->element, f->record}, value);
+        at = start + cur_;
     }
   }
+  cur_ = static_cast<int>(at - start);
   --depth_;
 }
 
