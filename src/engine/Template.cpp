@@ -6,6 +6,7 @@
 
 #include "engine/Bind.h"
 #include "engine/Content.h"
+#include "engine/Layers.h"
 #include "engine/PerRun.h"
 #include "engine/Report.h"
 
@@ -168,9 +169,9 @@ class Reader {
       ok = FromText(value, on);
       o.SetActive(on);
     } else if (name == "layer") {
-      int layer = 0;
-      ok = FromText(value, layer);
-      o.SetLayer(layer);
+      const int layer = Layers::Number(value);
+      ok = layer >= 0;
+      if (ok) o.SetLayer(layer);
     } else return SetComponent(o, parts, name, value);
     if (!ok) Fault(fmt::format("{}=\"{}\" on {} is no such value", name, value, o.name));
   }

@@ -1,0 +1,146 @@
+#include "battle_view/Figures.h"
+
+#include <pugixml.hpp>
+#include <ranges>
+
+#include "engine/Content.h"
+#include "engine/draw/Target.h"
+#include "engine/draw3d/Animator.h"
+#include "engine/draw3d/Collider.h"
+#include "engine/draw3d/Renderer.h"
+#include "engine/PerRun.h"
+#include "engine/Report.h"
+
+namespace {
+using Clips = std::map<std::string, Rec<Clip>>;
+struct State {
+  Rec<Clip> timing;  // length, loops and events; no movement yet
+  std::string next;
+};
+struct Made {
+  std::map<std::string, Clips> movements;  // by kind of figure, in parts of a state's length
+  std::map<std::string, State> states;
+  std::map<std::pair<std::string, SkillTiming>, Rec<AnimatorController>> controllers;
+  std::map<FigureLook, Rec<SceneObject>> prototypes;
+};
+PerRun<Made> made;
+
+std::string ReadText(const std::string& path) {
+  auto text = Content::Read(path);
+  if (!text) Report("missing: " + path);
+  return text.value_or("");
+}
+
+const std::map<std::string, State>& States() {
+  if (!made->states.empty()) return made->states;
+  pugi::xml_document text;
+  text.load_string(ReadText("figures/states.xml").c_str());
+  for (pugi::xml_node node : text.child("states")) {
+    State state{New<Clip>(), node.attribute("next").value()};
+    state.timing->name = node.attribute("name").value();
+    state.timing->length = node.attribute("length").as_float(1);
+    state.timing->loops = node.attribute("loops").as_bool();
+    for (pugi::xml_node event : node.children("event"))
+      state.timing->events.push_back({event.attribute("at").as_float(), event.attribute("call").value()});
+    made->states[state.timing->name] = std::move(state);
+  }
+  return made->states;
+}
+
+const Clips& Movements(const std::string& kind) {
+  Clips& clips = made->movements[kind];
+  if (clips.empty()) clips = ReadClips(ReadText("figures/" + kind + ".xml"));
+  return clips;
+}
+
+// The skill's events follow from how it is played: what flies has arrived before she is done.
+void TimeSkill(Clip& clip, const SkillTiming& skill, int id) {
+  constexpr float kBegun = 0.5f, kBetween = 0.25f, kAfter = 0.35f;
+  const std::string& type = skill.playType;
+  const int hits = std::max(skill.attackNumber, 1), shots = std::max(skill.projectiles, 1);
+  const int releases = type == "5" ? shots : type == "9" ? hits : 1;
+  clip.events = {{0, "OnBegin"}};
+  for (int i = 0; i < releases; ++i) clip.events.push_back({kBegun + kBetween * float(i), "OnSkillDispatch"});
+  float last = clip.events.back().at + skill.flight;
+  if (type == "11") last = kBegun + 0.7f + (id == 46 ? 2.f : 0.f);  // one character's salvo takes its time
+  if (type != "9")
+    for (int i = 0; i < hits; ++i) clip.events.push_back({kBegun + 0.1f + kBetween * float(i), "OnHit"});
+  std::ranges::sort(clip.events, {}, [](const Clip::Event& e) { return std::pair(e.at, e.call != "OnSkillDispatch"); });
+  clip.length = std::max(last, clip.events.back().at) + kAfter;
+  clip.events.push_back({clip.length, "OnOver"});
+}
+
+// The movement, stretched to the length of the state.
+Rec<Clip> Timed(const State& state, const Clips& movements) {
+  Rec<Clip> clip = New<Clip>(*state.timing);
+  auto movement = movements.find(clip->name);
+  if (movement == movements.end()) {
+    Report("no movement for " + clip->name);
+    return clip;
+  }
+  clip->bones = movement->second->bones;
+  clip->moments = movement->second->moments;
+  for (Clip::Moment& m : clip->moments) m.at *= clip->length;
+  return clip;
+}
+}  // namespace
+
+Rec<AnimatorController> Figures::Controller(const FigureLook& look, const SkillTiming& skill) {
+  const std::string kind = look.Shape();
+  // The one character whose salvo is slower has controllers of her own.
+  auto& controller = made->controllers[{look.id == 46 ? kind + "46" : kind, skill}];
+  if (controller) return controller;
+  controller = New<AnimatorController>();
+  controller->name = kind;
+  controller->start = "f_Idle";
+  for (State state : std::views::values(States())) {
+    const std::string& name = state.timing->name;
+    if (name == "f_Skill" || (name == "f_Die" && skill.isBoss)) state.timing = New<Clip>(*state.timing);
+    if (name == "f_Skill") TimeSkill(*state.timing, skill, look.id);
+    if (name == "f_Die" && skill.isBoss) {
+      const float faster = 0.3f / state.timing->length;
+      for (Clip::Event& e : state.timing->events) e.at *= faster;
+      state.timing->length = 0.3f;
+    }
+    controller->states[name] = {Timed(state, Movements(kind)), state.next};
+  }
+  return controller;
+}
+
+Rec<SceneObject> Figures::Prototype(const FigureLook& look) {
+  Rec<SceneObject>& figure = made->prototypes[look];
+  if (figure) return figure;
+  figure = SceneObject::CreatePrototype("M" + std::to_string(look.id));
+  figure->Add<ModelRenderer>()->SetModel(
+      Shapes::Build(look.Shape(), look.Values(), look.IsBeast() ? kHeight * 0.85f : kHeight));
+  figure->Add<Animator>()->SetController(Controller(look));
+  return figure;
+}
+
+Picture Figures::Head(const FigureLook& look, int size) {
+  if (!Device::Ready()) return {};
+  const Rec<Model> model = Shapes::Build(look.Shape(), look.Values());
+  model->soft = nullptr;  // no shadow
+  std::vector<glm::mat4> bones;
+  for (const Model::Bone& b : model->bones) bones.push_back(b.rest);
+  const std::vector<glm::mat4> pose = model->Pose(bones);
+
+  constexpr float kMiddle = 0.7f, kSeen = 0.56f, kAngle = 20;  // of the doll's height
+  const float away = kSeen / 2 / std::tan(glm::radians(kAngle / 2));
+  SpacePainter::View view;
+  view.eye = glm::lookAtLH(glm::vec3(0, kMiddle, away), glm::vec3(0, kMiddle, 0), glm::vec3(0, 1, 0));
+  view.projection = glm::perspectiveLH_NO(glm::radians(kAngle), 1.f, 0.1f, 20.f);
+  view.aspect = 1;
+  view.outline = 0.8f * 540 / 60;  // as it looks in a head icon
+  Target target(size, size, 4);
+  target.Clear();
+  SpacePainter::Begin(view);
+  SpacePainter::Solids(*model, pose);
+  SpacePainter::Outline(*model, pose);
+  SpacePainter::End();
+  Picture head = target.Read();
+  for (size_t i = 0; i < head.pixels.size(); i += 4)  // what is drawn is premultiplied, a picture is not
+    for (size_t c = i; c < i + 3 && head.pixels[i + 3] > 0; ++c)
+      head.pixels[c] = static_cast<uint8_t>(std::min(255, head.pixels[c] * 255 / head.pixels[i + 3]));
+  return head;
+}

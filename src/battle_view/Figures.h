@@ -1,0 +1,30 @@
+#pragma once
+#include "battle_view/FigureLook.h"
+#include "engine/draw/Picture.h"
+#include "engine/draw3d/Clip.h"
+#include "engine/SceneObject.h"
+
+// What of a character's skill decides when her skill clip tells the battle what.
+struct SkillTiming {
+  std::string playType = "1";
+  int attackNumber = 1;  // hits
+  int projectiles = 1;   // that fly from her bones, one after another or as a salvo
+  float flight = 0.2f;   // seconds
+  bool isBoss = false;   // dies in 0.3 s, as that is shown in slow motion
+  auto operator<=>(const SkillTiming&) const = default;
+};
+
+// The figures of the game: how they look, how they move, and their heads as pictures. All of it is made once and kept.
+namespace Figures {
+constexpr float kHeight = 0.6f;  // of a doll without her hat, on the ground at y 0
+
+// To be cloned: stands on the ground and looks along its +z. Bones and hands are found by name (handR, weaponBone,
+// head, body …). Its animator plays what Controller gives for an ordinary skill until it gets another one.
+Rec<SceneObject> Prototype(const FigureLook& look);
+
+// All states that battles, screens and the doll house name, each with the events that they wait for.
+Rec<AnimatorController> Controller(const FigureLook& look, const SkillTiming& skill = {});
+
+// Her head on nothing, size by size pixels. Needs a device to draw with; without one it is empty.
+Picture Head(const FigureLook& look, int size);
+}  // namespace Figures

@@ -1,0 +1,147 @@
+#include "engine/draw3d/Solids.h"
+
+#include <glm/gtc/constants.hpp>
+#include <glm/gtc/matrix_inverse.hpp>
+
+namespace {
+constexpr float kTurn = glm::two_pi<float>();
+
+float LargestScale(const glm::mat4& m) {
+  return std::max({glm::length(glm::vec3(m[0])), glm::length(glm::vec3(m[1])), glm::length(glm::vec3(m[2]))});
+}
+}  // namespace
+
+// Steps around a curve: enough that its edge looks round at the size that it is going to have.
+int Solids::Steps(const glm::mat4& place, float around) const {
+  const float steps = 72 * std::sqrt(LargestScale(place)) * detail_ * around;
+  return std::clamp(static_cast<int>(steps), 8, 40);
+}
+
+// A surface as a bent grid; point(u, v) with u and v from 0 to 1.
+template <class F>
+void Solids::Surface(const glm::mat4& place, const Paint& paint, int bone, int across, int down, const F& point) {
+  const glm::mat3 turn = glm::inverseTranspose(glm::mat3(place));
+  const auto first = static_cast<uint32_t>(mesh_->Vertices());
+  for (int v = 0; v <= down; ++v)
+    for (int u = 0; u <= across; ++u) {
+      const Point p = point(float(u) / float(across), float(v) / float(down));
+      mesh_->Add(glm::vec3(place * glm::vec4(p.at, 1)), glm::normalize(turn * p.normal), paint, bone);
+    }
+  const auto& points = mesh_->Points();
+  auto add = [&](uint32_t a, uint32_t b, uint32_t c, const glm::vec3& outwards) {
+    const glm::vec3 n = glm::cross(points[b].at - points[a].at, points[c].at - points[a].at);
+    if (glm::dot(n, n) < 1e-16f) return;  // at a pole
+    if (glm::dot(n, outwards) < 0) std::swap(b, c);
+    triangles_.push_back({{a, b, c}, bone, paint.ink});
+  };
+  const auto width = static_cast<uint32_t>(across + 1);
+  for (int v = 0; v < down; ++v)
+    for (int u = 0; u < across; ++u) {
+      const uint32_t a = first + static_cast<uint32_t>(v) * width + static_cast<uint32_t>(u), b = a + width;
+      const glm::vec3 n = turn * point((float(u) + 0.5f) / float(across), (float(v) + 0.5f) / float(down)).normal;
+      add(a, a + 1, b, n);
+      add(a + 1, b + 1, b, n);
+    }
+}
+
+void Solids::Ball(const glm::mat4& place, const Paint& paint, int bone) {
+  const int steps = Steps(place);
+  const size_t from = triangles_.size();
+  Surface(place, paint, bone, steps, steps * 5 / 8, [](float u, float v) {
+    const float a = u * kTurn, b = v * kTurn / 2;
+    const glm::vec3 p(std::sin(b) * std::sin(a), std::cos(b), std::sin(b) * std::cos(a));
+    return Point{p, p};
+  });
+  balls_.push_back({glm::inverse(place), bone, from, triangles_.size()});
+}
+
+void Solids::Cone(const glm::mat4& place, const Paint& paint, int bone, float top) {
+  const int steps = Steps(place);
+  Surface(place, paint, bone, steps, 1, [top](float u, float v) {
+    const float a = u * kTurn, r = top + (1 - top) * v;
+    const glm::vec3 out(std::sin(a), 0, std::cos(a));
+    return Point{out * r + glm::vec3(0, 0.5f - v, 0), glm::normalize(out + glm::vec3(0, 1 - top, 0))};
+  });
+  for (float end : {0.5f, -0.5f})
+    if (const float radius = end > 0 ? top : 1; radius > 0)
+      Surface(place, paint, bone, steps, 1, [=](float u, float v) {
+        const float a = u * kTurn, r = radius * v;
+        return Point{{std::sin(a) * r, end, std::cos(a) * r}, {0, end * 2, 0}};
+      });
+}
+
+void Solids::Pill(const glm::mat4& place, const Paint& paint, int bone, float length) {
+  const int steps = Steps(place), half = std::max(3, steps / 4);
+  Surface(place, paint, bone, steps, half * 2 + 1, [=](float u, float v) {
+    const int row = static_cast<int>(std::lround(std::floor(v * float(half * 2 + 1) + 0.01f)));
+    const float a = u * kTurn, b = float(row > half ? row - 1 : row) / float(half) * kTurn / 4;
+    const glm::vec3 p(std::sin(b) * std::sin(a), std::cos(b), std::sin(b) * std::cos(a));
+    return Point{p + glm::vec3(0, row > half ? -length / 2 : length / 2, 0), p};
+  });
+}
+
+void Solids::Ring(const glm::mat4& place, const Paint& paint, int bone, float thick, float arc) {
+  const int around = std::max(6, static_cast<int>(float(Steps(place)) * arc / 360));
+  Surface(place, paint, bone, around, std::clamp(Steps(place, thick * 2), 6, 10), [=](float u, float v) {
+    const float a = glm::radians(90 + arc * (u - 0.5f)), b = v * kTurn;
+    const glm::vec3 out(std::cos(a), std::sin(a), 0), n = out * std::cos(b) + glm::vec3(0, 0, std::sin(b));
+    return Point{out + n * thick, n};
+  });
+}
+
+void Solids::Box(const glm::mat4& place, const Paint& paint, int bone) {
+  for (int axis = 0; axis < 3; ++axis)
+    for (float side : {-0.5f, 0.5f})
+      Surface(place, paint, bone, 1, 1, [=](float u, float v) {
+        glm::vec3 p(0), n(0);
+        p[axis] = side, p[(axis + 1) % 3] = u - 0.5f, p[(axis + 2) % 3] = v - 0.5f;
+        n[axis] = side * 2;
+        return Point{p, n};
+      });
+}
+
+void Solids::Disc(const glm::mat4& place, const Paint& paint, int bone) {
+  Surface(place, paint, bone, Steps(place), 1,
+          [](float u, float v) { return Point{{std::sin(u * kTurn) * v, std::cos(u * kTurn) * v, 0}, {0, 0, 1}}; });
+}
+
+void Solids::Sky(const glm::mat4& place, const std::vector<glm::vec3>& colours, const std::vector<float>& stops,
+                 int bone) {
+  Paint paint{.flat = 1, .fog = false, .ink = false};
+  uint32_t last = 0;
+  auto row = [&](float stop, const glm::vec3& colour) {
+    paint.colour = colour;
+    const auto here = static_cast<uint32_t>(mesh_->Vertices());
+    for (float x : {-0.5f, 0.5f})
+      mesh_->Add(glm::vec3(place * glm::vec4(x, 0.5f - stop, 0, 1)), {0, 0, 1}, paint, bone);
+    if (here > last) {  // seen from +z, in the left-handed space x runs to the left
+      triangles_.push_back({{last, here, last + 1}, bone, false});
+      triangles_.push_back({{last + 1, here, here + 1}, bone, false});
+    }
+    last = here;
+  };
+  last = static_cast<uint32_t>(mesh_->Vertices());
+  row(0, colours.front());
+  for (size_t i = 0; i < colours.size() && i < stops.size(); ++i) row(stops[i], colours[i]);
+  row(1, colours.back());
+}
+
+bool Solids::Hidden(size_t index) const {
+  const Triangle& t = triangles_[index];
+  for (const Inside& ball : balls_) {
+    if (ball.bone != t.bone || (index >= ball.from && index < ball.to)) continue;
+    bool inside = true;
+    for (uint32_t corner : t.corner) {
+      const glm::vec3 p(ball.toBall * glm::vec4(mesh_->Points()[corner].at, 1));
+      inside = inside && glm::dot(p, p) < 0.94f;
+    }
+    if (inside) return true;
+  }
+  return false;
+}
+
+Rec<Mesh> Solids::Finish() {
+  for (size_t i = 0; i < triangles_.size(); ++i)
+    if (const Triangle& t = triangles_[i]; !Hidden(i)) mesh_->Triangle(t.corner[0], t.corner[1], t.corner[2], t.ink);
+  return std::exchange(mesh_, New<Mesh>());
+}

@@ -1,0 +1,98 @@
+#include "battle_view/Figures.h"
+
+#include <ranges>
+
+#include "engine/draw3d/Animator.h"
+#include "engine/draw3d/Renderer.h"
+#include "engine/Field.h"
+#include "Stepped.h"
+
+namespace {
+std::string heard;
+struct Ears : Component {
+  HANDLER(OnBegin);
+  HANDLER(OnHit);
+  HANDLER(OnSkillDispatch);
+  HANDLER(OnBuff);
+  HANDLER(OnDie);
+  HANDLER(OnOver);
+};
+void Ears::OnBegin() { heard += "Begin "; }
+void Ears::OnHit() { heard += "Hit "; }
+void Ears::OnSkillDispatch() { heard += "Dispatch "; }
+void Ears::OnBuff() { heard += "Buff "; }
+void Ears::OnDie() { heard += "Die "; }
+void Ears::OnOver() { heard += "Over "; }
+
+struct FiguresTest : Stepped {};
+
+// What a figure's state tells the battle, and the state after it.
+std::string Told(const FigureLook& look, const std::string& state, const SkillTiming& skill = {}) {
+  auto figure = Figures::Prototype(look)->Clone(nullptr);
+  figure->Add<Ears>();
+  auto animator = figure->Get<Animator>();
+  animator->SetController(Figures::Controller(look, skill));
+  animator->Play(state, 0);
+  heard.clear();
+  for (int i = 0; i < 400 && animator->Is(state) && animator->Progress() < 1; ++i) Loop::Step(0.02);
+  const std::string told = std::exchange(heard, "") + animator->Current();
+  figure->Destroy();
+  return told;
+}
+
+// Battles wait for these: one that is missing stops them for good.
+TEST_F(FiguresTest, StatesTellWhatBattlesWaitFor) {
+  const std::pair<const char*, const char*> expected[] = {
+      {"f_Hit", "Begin Hit Over f_Idle"},
+      {"f_Skill", "Begin Dispatch Hit Over f_Idle"},
+      {"f_Buff", "Begin Buff Dispatch Over f_Idle"},
+      {"f_HurtNormal", "Begin Over f_Idle"},
+      {"f_HurtAir", "Begin Over f_Idle"},
+      {"f_HurtOutFall", "Begin Over f_Idle"},
+      {"f_StandUp", "Over f_Idle"},
+      {"f_Shift01", "Begin Over f_Shift01"},
+      {"f_Shift02", "Over f_Idle"},
+      {"f_Die", "Die Over f_Die"},
+      {"f_TinyIdle", "f_Idle"},
+  };
+  for (int id : {1, 1001})  // a doll and a beast
+    for (auto [state, told] : expected) EXPECT_EQ(Told({id}, state), told) << state << " of " << id;
+}
+
+TEST_F(FiguresTest, ASkillsEventsFollowFromItsRow) {
+  const std::tuple<SkillTiming, int, int> rows[] = {
+      // play type, hits, projectiles; then how often OnSkillDispatch and OnHit come
+      {{"1", 3}, 1, 3},
+      {{"5", 1, 3}, 3, 1},
+      {{"9", 4}, 4, 0},
+      {{"11", 1, 4}, 1, 1},
+      {{"2", 0, 0}, 1, 1}};
+  for (auto& [skill, releases, hits] : rows) {
+    auto clip = Figures::Controller({7}, skill)->states.at("f_Skill").clip;
+    EXPECT_EQ(std::ranges::count(clip->events, "OnSkillDispatch", &Clip::Event::call), releases) << skill.playType;
+    EXPECT_EQ(std::ranges::count(clip->events, "OnHit", &Clip::Event::call), hits) << skill.playType;
+    EXPECT_EQ(clip->events.front().call, "OnBegin");
+    EXPECT_EQ(clip->events.back().call, "OnOver");
+    auto released = std::ranges::find(clip->events | std::views::reverse, "OnSkillDispatch", &Clip::Event::call);
+    EXPECT_GT(clip->length, released->at + skill.flight) << "what flies has arrived";
+    EXPECT_TRUE(std::ranges::is_sorted(clip->events, {}, &Clip::Event::at));
+  }
+  EXPECT_LE(Figures::Controller({1002}, {.isBoss = true})->states.at("f_Die").clip->length, 0.31f);
+}
+
+TEST_F(FiguresTest, EveryIdIsAnotherFigureWithTheSameBones) {
+  std::set<Shapes::Values> looks;
+  for (int id = 1; id <= 80; ++id) looks.insert(FigureLook{id}.Values());
+  EXPECT_EQ(looks.size(), 80u);
+  for (int id : {3, 1001, 1002, 1003, 1004}) {
+    auto figure = Figures::Prototype({id})->Clone(nullptr);
+    EXPECT_TRUE(figure->Find("body"));
+    const Bounds seen = figure->Get<ModelRenderer>()->WorldBounds();
+    EXPECT_NEAR(seen.low.y, 0, 0.02) << id << " stands on the ground";
+    EXPECT_GT(seen.high.y, 0.25) << id;
+    EXPECT_LT(seen.high.y, 0.8) << id;
+  }
+  auto doll = Figures::Prototype({3})->Clone(nullptr);
+  for (const char* bone : {"head", "handL", "handR", "weaponBone"}) EXPECT_TRUE(doll->Find(bone)) << bone;
+}
+}  // namespace
