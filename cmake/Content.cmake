@@ -1,6 +1,13 @@
-# The atlas that the drawing code reads: build/content/atlas, drawn from content/sprites. Both build modes share it.
-file(GLOB_RECURSE sprite_files CONFIGURE_DEPENDS content/sprites/*)
-set(atlas ${CMAKE_SOURCE_DIR}/build/content/atlas)
-add_custom_command(OUTPUT ${atlas}/atlas.txt COMMAND tools/sprites ${atlas} DEPENDS tools/sprites ${sprite_files}
-  WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Drawing the sprites" VERBATIM)
-add_custom_target(content ALL DEPENDS ${atlas}/atlas.txt)
+# Pictures that are drawn at build time, for both build modes: the sprites' atlas and the painted scenes.
+function(drawn tool folder into mark)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS content/${folder}/*)
+  set(out ${CMAKE_SOURCE_DIR}/build/content/${into})
+  add_custom_command(OUTPUT ${out}/${mark} COMMAND ${tool} ${out} DEPENDS ${tool} ${sources}
+    WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Drawing the ${folder}" VERBATIM)
+  set_property(GLOBAL APPEND PROPERTY drawn_content ${out}/${mark})
+endfunction()
+
+drawn(tools/sprites sprites atlas atlas.txt)
+drawn(tools/pictures pictures pictures pictures.txt)
+get_property(drawn_content GLOBAL PROPERTY drawn_content)
+add_custom_target(content ALL DEPENDS ${drawn_content})
