@@ -1,4 +1,5 @@
-# Pictures that are drawn at build time, for both build modes: the sprites' atlas and the painted scenes.
+# Pictures that are drawn at build time, for both build modes: the sprites' atlas, the painted scenes,
+# and pictures for things that have none of their own.
 function(drawn tool folder into mark)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS content/${folder}/*)
   set(out ${CMAKE_SOURCE_DIR}/build/content/${into})
@@ -9,5 +10,6 @@ endfunction()
 
 drawn(tools/sprites sprites atlas atlas.txt)
 drawn(tools/pictures pictures pictures pictures.txt)
+drawn(tools/icons icons icons icons.txt)
 get_property(drawn_content GLOBAL PROPERTY drawn_content)
 add_custom_target(content ALL DEPENDS ${drawn_content})
