@@ -6,16 +6,16 @@
 #include "engine/Content.h"
 
 namespace {
-// The pictures from `first` on may stand for names that begin so.
+// The numbered pictures from `first` on may stand for names that begin so.
 struct Pool {
-  std::string beginning;
+  std::string beginning, picture;
   unsigned first, count;
 };
 
 std::vector<Pool> ReadPools() {
   std::vector<Pool> pools;
   std::istringstream lines(Content::Read("icons/icons.txt").value_or(""));
-  for (Pool p; lines >> p.beginning >> p.first >> p.count;) pools.push_back(p);
+  for (Pool p; lines >> p.beginning >> p.picture >> p.first >> p.count;) pools.push_back(p);
   return pools;
 }
 
@@ -33,5 +33,5 @@ std::string StandIns::For(std::string_view name) {
   for (const Pool& pool : pools)
     if (name.starts_with(pool.beginning) && (!best || pool.beginning.size() > best->beginning.size())) best = &pool;
   if (!best) return "";
-  return "icons/" + std::to_string(best->first + Number(name) % best->count) + ".png";
+  return best->picture + std::to_string(best->first + Number(name) % best->count) + ".png";
 }

@@ -15,7 +15,7 @@ TEST(StandIns, FollowFromTheName) {
     pictures.insert(picture);
   }
   EXPECT_GT(pictures.size(), 60u) << "things should be told apart";
-  EXPECT_EQ(StandIns::For("bundle/Icos/Props/-2"), StandIns::For("bundle/Icos/Props/-2"));
   EXPECT_NE(StandIns::For("bundle/Icos/Props/-2"), StandIns::For("bundle/Icos/Props/-3"));  // diamonds and gold
+  EXPECT_EQ(StandIns::For("bundle/BigBackground/loading10"), "pictures/loading10.png");
   EXPECT_EQ(StandIns::For("a name that nothing stands for"), "");
 }
