@@ -4,6 +4,8 @@
 
 #include "net/ReceiveMsg.h"
 
+DataVersion Complex::sysVersion;
+
 void Complex::Read(ReceiveMsg& rm) { rm.ReceiveFields(Type(), *this); }
 void Complex::Write(Message& msg) const { msg.SendFields(Type(), *this); }
 

@@ -1,17 +1,29 @@
 #pragma once
+#include "engine/PerRun.h"
 #include "net/Pool.h"
 #include "net/RecordType.h"
 
 class Message;
 class ReceiveMsg;
 
+// The data version of the server that the client talks to: 0 until it is known.
+class DataVersion : Resettable {
+ public:
+  DataVersion() : Resettable(false) {}
+  DataVersion& operator=(int v) { return value_ = v, *this; }
+  operator int() const { return value_; }
+
+ private:
+  void Reset() override { value_ = 0; }
+  int value_ = 0;
+};
+
 // Base of every record: what travels in calls and pushes, fills the tables and goes into local saves. Records are
 // plain fields, described in src/entities/*.records and shared as Rec<T>; what can be done with all of them goes
 // by their class, a RecordType.
 class Complex : public Counted {
  public:
-  // The data version of the server that the client talks to: 0 until it is known. New messages begin with it.
-  inline static int sysVersion = 0;
+  static DataVersion sysVersion;  // what new messages begin with
 
   virtual const RecordType& Type() const = 0;
   void Read(ReceiveMsg& rm);       // fills the fields

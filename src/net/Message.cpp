@@ -42,6 +42,12 @@ void Message::Send(const Complex* record) {
   if (record) SendFields(record->Type(), *record);
 }
 
+void Message::SendRecords(const Array<RecBase>& list) {
+  SendLength(list.size());
+  for (const RecBase *r = list.Data(), *end = r + list.size(); r != end; ++r)
+    Send(static_cast<const Complex*>(r->Base()));
+}
+
 static int32_t Packed(const Field* part, int parts, const char* record) {
   int32_t all = 0;
   for (const Field* end = part + parts; part != end; ++part) {
@@ -90,7 +96,7 @@ void Message::SendFields(const RecordType& type, const Complex& record) {
       }
       default:
         at_ = at;
-        Send({kind, f->element, f->record}, value);
+        if (kind == f->kind) Send(*f, value);  // else it does not travel: only numbers change their width
         at = room();
     }
   }
@@ -117,12 +123,11 @@ void Message::Send(const ValueType& type, const void* value) {
     case Kind::Text: return SendByteArray(As<std::string>(value));
     case Kind::Record: return Send(static_cast<const Complex*>(As<RecBase>(value).Base()));
     case Kind::List:
+      if (type.element == Kind::Record) return SendRecords(As<Array<RecBase>>(value));
       return VisitList(type.element, value, [&](const auto& list) {
         SendLength(list.size());
-        using E = std::remove_cvref_t<decltype(*list.Data())>;
-        for (const E *e = list.Data(), *end = e + list.size(); e != end; ++e)
-          if constexpr (std::is_same_v<E, RecBase>) Send(static_cast<const Complex*>(e->Base()));
-          else Send(*e);
+        if constexpr (!std::is_same_v<decltype(list), const Array<RecBase>&>)
+          for (int i = 0; i < list.size(); ++i) Send(list.Data()[i]);
       });
     case Kind::Blobs: {
       auto& blobs = As<std::map<std::string, std::string>>(value);

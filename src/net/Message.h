@@ -65,6 +65,7 @@ class Message {
     at_ += sizeof v;
   }
   void Grow(size_t more);
+  void SendRecords(const Array<RecBase>& list);
   std::string Take(int from);
 
   std::unique_ptr<char[]> start_;
