@@ -119,16 +119,20 @@ Rec<SceneObject> Figures::Prototype(const FigureLook& look) {
 
 Picture Figures::Head(const FigureLook& look, int size) {
   if (!Device::Ready()) return {};
-  const Rec<Model> model = Shapes::Build(look.Shape(), look.Values());
+  Shapes::Values values = look.Values();
+  values["holdR"] = "";
+  const Rec<Model> model = Shapes::Build(look.Shape(), values);
   model->soft = nullptr;  // no shadow
   std::vector<glm::mat4> bones;
   for (const Model::Bone& b : model->bones) bones.push_back(b.rest);
   const std::vector<glm::mat4> pose = model->Pose(bones);
 
-  constexpr float kMiddle = 0.7f, kSeen = 0.56f, kAngle = 20;  // of the doll's height
-  const float away = kSeen / 2 / std::tan(glm::radians(kAngle / 2));
+  const float high = model->solids->GetBounds().high.y;  // a beast is shown whole
+  const float middle = look.IsBeast() ? high / 2 : 0.7f, seen = look.IsBeast() ? high * 1.1f : 0.56f;
+  constexpr float kAngle = 20;
+  const float away = seen / 2 / std::tan(glm::radians(kAngle / 2));
   SpacePainter::View view;
-  view.eye = glm::lookAtLH(glm::vec3(0, kMiddle, away), glm::vec3(0, kMiddle, 0), glm::vec3(0, 1, 0));
+  view.eye = glm::lookAtLH(glm::vec3(0, middle, away), glm::vec3(0, middle, 0), glm::vec3(0, 1, 0));
   view.projection = glm::perspectiveLH_NO(glm::radians(kAngle), 1.f, 0.1f, 20.f);
   view.aspect = 1;
   view.outline = 0.8f * 540 / 60;  // as it looks in a head icon

@@ -25,6 +25,6 @@ Rec<SceneObject> Prototype(const FigureLook& look);
 // All states that battles, screens and the doll house name, each with the events that they wait for.
 Rec<AnimatorController> Controller(const FigureLook& look, const SkillTiming& skill = {});
 
-// Her head on nothing, size by size pixels. Needs a device to draw with; without one it is empty.
+// Her head in front of nothing, size by size pixels; beasts are shown whole. Needs a device to draw with; without one it is empty.
 Picture Head(const FigureLook& look, int size);
 }  // namespace Figures

@@ -77,6 +77,14 @@ void SceneObject::SetParent(SceneObject* parent) {
   Attach(parent);
 }
 
+Rec<SceneObject> SceneObject::TakeOut() {
+  Rec<SceneObject> self(this);
+  Detach();
+  MarkMoved();
+  UpdateActive();
+  return self;
+}
+
 void SceneObject::SetParentKeepPlace(SceneObject* parent) {
   glm::vec3 position = Position(), scale = Scale();
   glm::quat rotation = Rotation();

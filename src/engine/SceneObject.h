@@ -43,6 +43,7 @@ class SceneObject final : public Living {
   SceneObject* Child(int index) const;  // none outside the range
   const std::vector<Rec<SceneObject>>& Children() const { return children_; }
   void SetParent(SceneObject* parent);           // keeps its local place: it moves with the new parent
+  Rec<SceneObject> TakeOut();                    // out of its parent and the scene, to be kept as a prototype
   void SetParentKeepPlace(SceneObject* parent);  // stays where it is in the world
   int SiblingIndex() const;
   void SetSiblingIndex(int index);  // beyond the end is last

@@ -62,9 +62,7 @@ class Reader {
       Fault("a template has one root element");
       return {};
     }
-    Rec<SceneObject> only = root->Child(0);
-    only->SetParent(nullptr);
-    return only;
+    return root->Child(0)->TakeOut();
   }
   bool faulty = false;
 

@@ -298,6 +298,7 @@ TEST_F(SceneTest, TemplatesFillFieldsAlsoOfCopies) {
     </object>)";
   });
   Rec<SceneObject> prototype = Template::Load("page");
+  EXPECT_TRUE(Scenes::Top().empty()) << "a prototype is no part of the scene";
   ASSERT_TRUE(prototype);
   auto page = prototype->Clone(nullptr)->Get<Page>();
   EXPECT_EQ(page->Object().name, "page(Clone)");

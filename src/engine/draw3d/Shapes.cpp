@@ -206,8 +206,8 @@ class Builder {
     light.rim = Colour(node, "rim", values, "#ffdca6");
     light.tint = Colour(node, "tint", values, "#ffffff");
     light.fog = Colour(node, "fog", values, "#000000");
-    light.fogNear = Number(node, "near", light.fogNear, values);
-    light.fogFar = Number(node, "far", light.fogFar, values);
+    light.fogNear = Number(node, "near", light.fogNear, values) * scale_;
+    light.fogFar = Number(node, "far", light.fogFar, values) * scale_;
     model_->light = light;
   }
 
