@@ -28,24 +28,10 @@ std::string DefaultPrivate() {
   return home.empty() ? OrdinaryPrivate() : home;
 }
 
-std::string DefaultShipped() {
-  if (auto content = Environment("IVRALAN_CONTENT"); !content.empty()) return content;
-  std::error_code error;
-  fs::path beside = fs::read_symlink("/proc/self/exe", error).parent_path();
-  for (const fs::path& place : {beside / "content", beside.parent_path() / "content"})
-    if (fs::is_directory(place, error)) return place;
-  return beside / "content";
-}
-
 Files& PrivateFolder() {
   static Files folder(DefaultPrivate());
   return folder;
 }
-Files& ShippedFolder() {
-  static Files folder(DefaultShipped(), false);
-  return folder;
-}
-
 void SyncFolder(const fs::path& folder) {
   if (int file = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); file >= 0) fsync(file), close(file);
 }
@@ -62,11 +48,7 @@ bool WriteAll(int file, std::string_view bytes) {
 }  // namespace
 
 const Files& Files::Private() { return PrivateFolder(); }
-const Files& Files::Shipped() { return ShippedFolder(); }
 void Files::SetPrivate(std::string path) { PrivateFolder() = Files(path.empty() ? DefaultPrivate() : std::move(path)); }
-void Files::SetShipped(std::string path) {
-  ShippedFolder() = Files(path.empty() ? DefaultShipped() : std::move(path), false);
-}
 
 bool Files::IsPrivateChosen() { return Private().Root() != OrdinaryPrivate(); }
 

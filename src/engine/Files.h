@@ -11,11 +11,8 @@ class Files {
  public:
   // The user's own folder, which can be written: IVRALAN_HOME, else the desktop's place for such data.
   static const Files& Private();
-  // The content shipped with the program, which is only read: IVRALAN_CONTENT, else "content" near the program.
-  static const Files& Shipped();
-  // Chooses the folders anew; an empty path goes back to the default. For tests and parallel runs.
+  // Chooses the folder anew; an empty path goes back to the default. For tests and parallel runs.
   static void SetPrivate(std::string path);
-  static void SetShipped(std::string path);
   // Whether the private folder was chosen, by a setter or IVRALAN_HOME, and is not the user's ordinary one.
   static bool IsPrivateChosen();
 
