@@ -2,13 +2,17 @@
 #include <gtest/gtest.h>
 
 #include "engine/Loop.h"
+#include "engine/Preferences.h"
 #include "engine/Report.h"
 #include "engine/SceneObject.h"
 
 // A test that steps the frame loop by hand, each time in a clean program. A fault that was caught and survived fails it;
 // a test that expects some calls ResetReports() before it ends.
 struct Stepped : testing::Test {
-  void SetUp() override { Loop::Reset(); }
+  void SetUp() override {
+    Loop::Reset();
+    Preferences::DeleteAll();
+  }
   void TearDown() override {
     EXPECT_EQ(ReportCount(), 0) << LastReport();
     Loop::Reset();

@@ -1,4 +1,7 @@
 #include <gtest/gtest.h>
+#include <stdlib.h>
+
+#include <filesystem>
 
 #include "Allocations.h"
 
@@ -17,5 +20,9 @@ int main(int argc, char** argv) {
   __sanitizer_install_malloc_and_free_hooks([](const volatile void*, size_t) { ++allocated; },
                                             [](const volatile void*) {});
   testing::InitGoogleTest(&argc, argv);
-  return RUN_ALL_TESTS();
+  char home[] = "/tmp/ivralan-tests-XXXXXX";  // never the files of whoever runs the tests
+  setenv("IVRALAN_HOME", mkdtemp(home), 1);
+  int failed = RUN_ALL_TESTS();
+  std::filesystem::remove_all(home);
+  return failed;
 }

@@ -12,13 +12,14 @@
 #include <utility>
 #include <vector>
 
+#include "engine/PerRun.h"
 #include "engine/StoredValues.h"
 
 namespace {
-StoredValues& Store() {
-  static StoredValues store("credentials.txt", Files::Care::Secret);
-  return store;
-}
+struct CredentialsFile : StoredValues {
+  CredentialsFile() : StoredValues("credentials.txt", Files::Care::Secret) {}
+};
+PerRun<CredentialsFile> store;
 
 // Runs the desktop's secret-tool with a text as its input. None when it is missing, fails or takes too long, as it does
 // when the user has to unlock his key ring first.
@@ -92,13 +93,13 @@ std::vector<std::string> Command(std::vector<std::string> words, std::string_vie
 }
 
 void DeleteFromFile(std::string_view key) {
-  auto& values = Store().Values();
-  if (auto found = values.find(key); found != values.end()) values.erase(found), Store().Touch(), Store().Save();
+  auto& values = store->Values();
+  if (auto found = values.find(key); found != values.end()) values.erase(found), store->Touch(), store->Save();
 }
 }  // namespace
 
 std::optional<std::string> Credentials::Get(std::string_view key) {
-  auto& values = Store().Values();  // what is here was stored while no secret service answered, so it is the newest
+  auto& values = store->Values();  // what is here was stored while no secret service answered, so it is the newest
   if (auto found = values.find(key); found != values.end())
     if (auto* secret = std::get_if<std::string>(&found->second)) return *secret;
   return SecretTool::Run(Command({"lookup"}, key));
@@ -109,9 +110,9 @@ bool Credentials::Set(std::string_view key, std::string_view secret) {
     DeleteFromFile(key);
     return true;
   }
-  Store().Values()[std::string(key)] = std::string(secret);
-  Store().Touch();
-  return Store().Save();
+  store->Values()[std::string(key)] = std::string(secret);
+  store->Touch();
+  return store->Save();
 }
 
 void Credentials::Delete(std::string_view key) {

@@ -49,7 +49,6 @@ bool WriteAll(int file, std::string_view bytes) {
 
 const Files& Files::Private() { return PrivateFolder(); }
 void Files::SetPrivate(std::string path) { PrivateFolder() = Files(path.empty() ? DefaultPrivate() : std::move(path)); }
-
 bool Files::IsPrivateChosen() { return Private().Root() != OrdinaryPrivate(); }
 
 std::optional<std::string> Files::Path(std::string_view name) const {
@@ -83,7 +82,7 @@ std::optional<std::string> Files::Read(std::string_view name) const {
 
 bool Files::Write(std::string_view name, std::string_view bytes, Care care) const {
   auto path = Path(name);
-  if (!writable_ || !path || *path == root_) return false;
+  if (!path || *path == root_) return false;
   std::error_code error;
   fs::path folder = fs::path(*path).parent_path();
   fs::create_directories(folder, error);
@@ -101,7 +100,7 @@ bool Files::Write(std::string_view name, std::string_view bytes, Care care) cons
 bool Files::Delete(std::string_view name) const {
   auto path = Path(name);
   std::error_code error;
-  return writable_ && path && *path != root_ && fs::remove_all(*path, error) > 0 && !error;
+  return path && *path != root_ && fs::remove_all(*path, error) > 0 && !error;
 }
 
 std::vector<std::string> Files::List(std::string_view folder) const {

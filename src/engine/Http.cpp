@@ -8,6 +8,8 @@
 #include <memory>
 
 #include "engine/Files.h"
+#include "engine/Loop.h"
+#include "engine/PerRun.h"
 #include "engine/Texts.h"
 
 namespace {
@@ -21,10 +23,8 @@ CURLM* Multi() {
   return multi;
 }
 
-std::vector<std::unique_ptr<HttpTransfer>>& Transfers() {
-  static std::vector<std::unique_ptr<HttpTransfer>> transfers;
-  return transfers;
-}
+PerRun<std::vector<std::unique_ptr<HttpTransfer>>> transfers;
+const bool polled = (Loop::AddToPhase(Loop::Network, Http::Poll), true);
 }  // namespace
 
 // The library's side of a request.
@@ -158,13 +158,13 @@ namespace {
 Rec<HttpRequest> Start(std::string address, const std::string* form, Callback<const HttpReply&> done,
                        HttpOptions options) {
   auto request = New<HttpRequest>();
-  Transfers().push_back(
+  transfers->push_back(
       std::make_unique<HttpTransfer>(request, std::move(address), form, std::move(done), std::move(options)));
   return request;
 }
 
 std::unique_ptr<HttpTransfer> Take(HttpTransfer* transfer) {
-  auto& all = Transfers();
+  auto& all = *transfers;
   auto found = std::find_if(all.begin(), all.end(), [&](auto& each) { return each.get() == transfer; });
   auto taken = std::move(*found);
   all.erase(found);
@@ -185,8 +185,8 @@ Rec<HttpRequest> Http::Post(std::string address, const Fields& fields, Callback<
 }
 
 void Http::Poll() {
-  if (Transfers().empty()) return;
-  std::erase_if(Transfers(), [](auto& transfer) { return transfer->Cancelled(); });
+  if (transfers->empty()) return;
+  std::erase_if(*transfers, [](auto& transfer) { return transfer->Cancelled(); });
   int count = 0;
   curl_multi_perform(Multi(), &count);
   while (CURLMsg* message = curl_multi_info_read(Multi(), &count)) {

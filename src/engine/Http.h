@@ -53,6 +53,6 @@ Rec<HttpRequest> Get(std::string address, Callback<const HttpReply&> done = {}, 
 // Sends the fields as a web form.
 Rec<HttpRequest> Post(std::string address, const Fields& fields, Callback<const HttpReply&> done = {},
                       HttpOptions options = {});
-// For the frame loop: moves all requests on and calls back for those that have ended.
+// Moves all requests on and calls back for those that have ended. The frame loop does it.
 void Poll();
 }  // namespace Http

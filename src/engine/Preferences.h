@@ -15,8 +15,6 @@ void SetString(std::string_view key, std::string_view value);
 bool Has(std::string_view key);
 void Delete(std::string_view key);
 void DeleteAll();
-// Writes what has changed, now. Call it before the program ends.
+// Writes what has changed, now, for the end of the program. The frame loop does it once a second.
 bool Save();
-// For the frame loop: writes what has changed, at most once a second.
-void Poll();
 }  // namespace Preferences

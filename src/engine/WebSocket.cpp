@@ -3,27 +3,23 @@
 #include <deque>
 #include <map>
 
+#include "engine/Loop.h"
+#include "engine/PerRun.h"
 #include "engine/SocketLink.h"
 
 namespace {
 // What happens at the next Poll, in order.
-std::deque<std::function<void()>>& Due() {
-  static std::deque<std::function<void()>> due;
-  return due;
-}
-
-std::map<std::string, WebSocket::Handler>& Answers() {
-  static std::map<std::string, WebSocket::Handler> answers;
-  return answers;
-}
+PerRun<std::deque<std::function<void()>>> due;
+PerRun<std::map<std::string, WebSocket::Handler>> answers;
+const bool polled = (Loop::AddToPhase(Loop::Network, WebSocket::Poll), true);
 
 // One end of a connection inside the program.
 class InnerLink : public SocketLink {
  public:
   static void Connect(const std::shared_ptr<InnerLink>& link, const std::string& host, const std::string& path) {
-    Due().push_back([link, host, path] {
-      auto answer = Answers().find(host);
-      if (link->state_ != Connecting || answer == Answers().end()) return link->Ended("nobody answers");
+    due->push_back([link, host, path] {
+      auto answer = answers->find(host);
+      if (link->state_ != Connecting || answer == answers->end()) return link->Ended("nobody answers");
       auto other = std::make_shared<InnerLink>();
       link->other_ = other, other->other_ = link;
       other->state_ = Open;
@@ -40,18 +36,18 @@ class InnerLink : public SocketLink {
     if (state_ >= Closing) return;
     state_ = Closing;
     ToOther([](InnerLink& other) { other.Ended(""); });
-    Due().push_back([self = shared_from_this(), this] { Ended(""); });
+    due->push_back([self = shared_from_this(), this] { Ended(""); });
   }
   void Cut() override {
     if (state_ >= Closing) return;
     state_ = Closing;
     ToOther([](InnerLink& other) { other.Ended("connection lost"); });
-    Due().push_back([self = shared_from_this(), this] { Ended(""); });
+    due->push_back([self = shared_from_this(), this] { Ended(""); });
   }
 
  private:
   void ToOther(std::function<void(InnerLink&)> work) {
-    Due().push_back([other = other_, work = std::move(work)] {
+    due->push_back([other = other_, work = std::move(work)] {
       if (auto link = other.lock()) work(*link);
     });
   }
@@ -63,7 +59,7 @@ class BrokenLink : public InnerLink {
  public:
   static std::shared_ptr<SocketLink> Make(std::string reason) {
     auto link = std::make_shared<BrokenLink>();
-    Due().push_back([link, reason] { link->Ended(reason); });
+    due->push_back([link, reason] { link->Ended(reason); });
     return link;
   }
 };
@@ -74,7 +70,7 @@ std::shared_ptr<SocketLink> Connect(const std::string& address) {
   size_t begin = address.find("//") + 2, end = std::min(address.find_first_of("/?#", begin), address.size());
   std::string host = address.substr(begin, end - begin), path = address.substr(end);
   if (!path.starts_with('/')) path.insert(0, "/");
-  if (Answers().contains(host)) {
+  if (answers->contains(host)) {
     auto link = std::make_shared<InnerLink>();
     InnerLink::Connect(link, host, path);
     return link;
@@ -119,14 +115,14 @@ Event<const std::string&, const std::string&>& WebSocket::OnError() { return lin
 Event<>& WebSocket::OnClose() { return link_->onClose; }
 
 void WebSocket::Answer(const std::string& host, Handler handler) {
-  if (handler) Answers()[host] = std::move(handler);
-  else Answers().erase(host);
+  if (handler) (*answers)[host] = std::move(handler);
+  else answers->erase(host);
 }
 
 void WebSocket::Poll() {
-  for (size_t left = Due().size(); left > 0 && !Due().empty(); --left) {
-    auto work = std::move(Due().front());
-    Due().pop_front();
+  for (size_t left = due->size(); left > 0 && !due->empty(); --left) {
+    auto work = std::move(due->front());
+    due->pop_front();
     work();
   }
   PollNetwork();

@@ -32,7 +32,7 @@ class WebSocket : public Counted {
   Event<const std::string&, const std::string&>& OnError();  // a text to act on and its reason; a close follows
   Event<>& OnClose();                                        // once, however the connection ended
 
-  // For the frame loop: lets all sockets and servers send, receive and call their handlers.
+  // Lets all sockets and servers send, receive and call their handlers. The frame loop does it.
   static void Poll();
 
   // Answers connections to a host ("game:1") inside the program, without a network: the handler gets the path and the

@@ -39,7 +39,6 @@ TEST_F(FilesTest, FilesAreReplacedWhole) {
   EXPECT_EQ(files.List(), std::vector<std::string>{"a/b/c..png"});
   EXPECT_TRUE(files.Delete("a"));
   EXPECT_FALSE(files.Read("a/b/c..png"));
-  EXPECT_FALSE(Files(Path(), false).Write("x", "")) << "a read-only folder";
 }
 
 TEST_F(FilesTest, PreferencesKeepKindsAndSurviveACutFile) {
@@ -87,7 +86,7 @@ TEST_F(FilesTest, CredentialsPreferTheDesktopsSecretService) {
   std::ofstream(tool) << "#!/bin/sh\ncd " << Path() << "\nfor key; do :; done\n"
                       << "case $1 in store) cat >$key;; lookup) cat $key;; clear) rm $key;; esac\n";
   std::filesystem::permissions(tool, std::filesystem::perms::owner_all);
-  std::string path = getenv("PATH");
+  std::string path = getenv("PATH"), home = getenv("IVRALAN_HOME");
   setenv("PATH", (Path() + ":" + path).c_str(), 1);
   setenv("XDG_DATA_HOME", Path().c_str(), 1);
   setenv("DBUS_SESSION_BUS_ADDRESS", "stand-in", 1);
@@ -102,5 +101,6 @@ TEST_F(FilesTest, CredentialsPreferTheDesktopsSecretService) {
   EXPECT_EQ(Credentials::Get("token"), "newer");
   setenv("PATH", path.c_str(), 1);
   unsetenv("XDG_DATA_HOME"), unsetenv("DBUS_SESSION_BUS_ADDRESS");
+  setenv("IVRALAN_HOME", home.c_str(), 1);
 }
 }  // namespace

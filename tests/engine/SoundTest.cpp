@@ -1,0 +1,77 @@
+#include "engine/AudioSource.h"
+#include "engine/Content.h"
+#include "engine/Template.h"
+#include "engine/Video.h"
+#include "Stepped.h"
+
+namespace {
+struct SoundTest : Stepped {
+  // A buzz of a second.
+  Rec<SoundClip> Buzz() {
+    std::vector<short> samples(8000);
+    for (size_t i = 0; i < samples.size(); ++i) samples[i] = i / 20 % 2 ? 20000 : -20000;
+    return SoundClip::Make(samples.data(), samples.size(), 1, 8000);
+  }
+  float LevelAfter(double seconds) {
+    Loop::StepFor(seconds);
+    return Sound::Level();
+  }
+};
+
+TEST_F(SoundTest, PlaysInTheTimeOfTheLoop) {
+  auto voice = New<SoundVoice>();
+  voice->Play();  // without a clip: nothing
+  voice->SetClip(Buzz());
+  voice->SetVolume(0.5f);
+  voice->Play();
+  float half = LevelAfter(0.5);
+  EXPECT_GT(half, 0.1f);
+  EXPECT_NEAR(voice->Seconds(), 0.5f, 0.05f);
+  voice->SetVolume(0.25f);
+  EXPECT_NEAR(LevelAfter(0.1), half / 2, 0.05f);
+  voice->SetMute(true);
+  EXPECT_LT(LevelAfter(0.1), 0.01f);
+  voice->Pause();
+  Loop::StepFor(1);
+  EXPECT_FALSE(voice->IsPlaying());
+  voice->SetMute(false), voice->Play();
+  EXPECT_GT(LevelAfter(0.1), 0.05f) << "goes on where it was";
+  Sound::SetPaused(true);
+  Loop::StepFor(2);
+  EXPECT_TRUE(voice->IsPlaying());
+  Sound::SetPaused(false);
+  Loop::StepFor(0.4);
+  EXPECT_FALSE(voice->IsPlaying()) << "over";
+
+  voice->SetLoop(true), voice->SetPitch(2), voice->Play();
+  Loop::StepFor(3);
+  EXPECT_TRUE(voice->IsPlaying());
+}
+
+TEST_F(SoundTest, MoreSoundsThanVoicesAreNoFault) {
+  std::vector<Rec<SoundVoice>> voices;
+  for (int i = 0; i < 400; ++i) {
+    voices.push_back(New<SoundVoice>());
+    voices.back()->SetClip(Buzz());
+    voices.back()->Play();
+  }
+  EXPECT_TRUE(voices.front()->IsPlaying());
+  EXPECT_FALSE(voices.back()->IsPlaying());
+  EXPECT_FALSE(SoundClip::Load("no sound"));
+}
+
+TEST_F(SoundTest, SourcesEndWithTheirObject) {
+  auto object = SceneObject::Create("speaker");
+  auto source = object->Add<AudioSource>();
+  source->SetClip(Buzz());
+  source->playOnAwake = true;
+  source->Play();
+  object->SetActive(false);
+  EXPECT_FALSE(source->IsPlaying());
+  source->Play();
+  EXPECT_FALSE(source->IsPlaying());
+  object->SetActive(true);
+  EXPECT_TRUE(source->IsPlaying());
+  EXPECT_TRUE(object->Clone(nullptr)->Get<AudioSource>()->IsPlaying());
+}
+}  // namespace
