@@ -49,6 +49,7 @@ bool WriteAll(int file, std::string_view bytes) {
 
 const Files& Files::Private() { return PrivateFolder(); }
 void Files::SetPrivate(std::string path) { PrivateFolder() = Files(path.empty() ? DefaultPrivate() : std::move(path)); }
+
 bool Files::IsPrivateChosen() { return Private().Root() != OrdinaryPrivate(); }
 
 std::optional<std::string> Files::Path(std::string_view name) const {
@@ -82,7 +83,7 @@ std::optional<std::string> Files::Read(std::string_view name) const {
 
 bool Files::Write(std::string_view name, std::string_view bytes, Care care) const {
   auto path = Path(name);
-  if (!path || *path == root_) return false;
+  if (!writable_ || !path || *path == root_) return false;
   std::error_code error;
   fs::path folder = fs::path(*path).parent_path();
   fs::create_directories(folder, error);
@@ -100,7 +101,7 @@ bool Files::Write(std::string_view name, std::string_view bytes, Care care) cons
 bool Files::Delete(std::string_view name) const {
   auto path = Path(name);
   std::error_code error;
-  return path && *path != root_ && fs::remove_all(*path, error) > 0 && !error;
+  return writable_ && path && *path != root_ && fs::remove_all(*path, error) > 0 && !error;
 }
 
 std::vector<std::string> Files::List(std::string_view folder) const {

@@ -7,12 +7,11 @@
 
 // A folder of files. Names are relative ("Download/a.png") and may come from outside: a name that would leave the
 // folder names no file, so it is never read, written or deleted. Files are written whole or not at all.
-// What the program ships with is Content.
 class Files {
  public:
   // The user's own folder, which can be written: IVRALAN_HOME, else the desktop's place for such data.
   static const Files& Private();
-  // Chooses it anew; an empty path goes back to the default. For tests and parallel runs.
+  // Chooses the folder anew; an empty path goes back to the default. For tests and parallel runs.
   static void SetPrivate(std::string path);
   // Whether the private folder was chosen, by a setter or IVRALAN_HOME, and is not the user's ordinary one.
   static bool IsPrivateChosen();
@@ -24,7 +23,7 @@ class Files {
     Secret,   // as Durable, and only this user can read the file
   };
 
-  explicit Files(std::string root) : root_(std::move(root)) {}
+  explicit Files(std::string root, bool writable = true) : root_(std::move(root)), writable_(writable) {}
 
   // The full path of a name; none when it would leave the folder.
   std::optional<std::string> Path(std::string_view name) const;
@@ -45,4 +44,5 @@ class Files {
 
  private:
   std::string root_;
+  bool writable_;
 };
