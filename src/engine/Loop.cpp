@@ -223,6 +223,7 @@ void Loop::Step(double realSeconds, double longestGameStep) {
   RunStarts();
   RunDestroyed();
   RunPhase(Draw);
+  RunPhase(End);
   Resume(s.endOfFrame);
 }
 

@@ -6,11 +6,11 @@
 // The frame loop. Everything runs on one thread, in this order:
 //   network and finished loads, with the routines that awaited them → input and widget events → fixed steps →
 //   Start of new components → Update → routines that are due → tweens → animators → LateUpdate → Start of what came
-//   since → destroy callbacks → layout and drawing → end-of-frame routines.
+//   since → destroy callbacks → layout and drawing → replies of the server, end-of-frame routines.
 class Loop {
  public:
   // The places where the engine's services do their part of each frame.
-  enum Phase { Network, Input, Tweens, Animators, Draw, kPhases };
+  enum Phase { Network, Input, Tweens, Animators, Draw, End, kPhases };
   static void AddToPhase(Phase phase, std::function<void()> work, int order = 0);  // at program start; low order first
 
   static void Step(double realSeconds, double longestGameStep = 1e9);  // one frame

@@ -24,8 +24,9 @@ struct Loopback : Sender {
   std::string request;  // the last one's body
   int32_t failure = 0;  // the last answer's code
 
-  Loopback() { AbsRequest::sender = this; }
-  ~Loopback() override { AbsRequest::sender = nullptr; }
+  Sender* before = std::exchange(AbsRequest::sender, this);
+
+  ~Loopback() override { AbsRequest::sender = before; }
 
   void Send(PendingCall call) override {
     Message m;
