@@ -77,6 +77,14 @@ struct Service : Living {
   void Hear(bool) { *heard += "service "; }
 };
 
+// Draws a line below what was heard in a frame before its end.
+struct Line : Component {
+  std::string* heard = nullptr;
+  void LateUpdate() override {
+    if (!heard->empty() && !heard->ends_with("| ")) *heard += "| ";
+  }
+};
+
 TEST_F(ConnectionTest, SignsItsAddressAndNumbersItsCalls) {
   auto parts = Texts::Split(path, "/");  // /game/account/server/time/signature
   ASSERT_EQ(parts.size(), 6u);
@@ -96,6 +104,7 @@ TEST_F(ConnectionTest, CallbacksRunByTheirOwner) {
   auto service = New<Service>();
   auto view = SceneObject::Create("view");
   screen->heard = service->heard = &heard;
+  SceneObject::Create("line")->Add<Line>()->heard = &heard;
   InnerSender::currentView = [view] { return Ref<Living>(view); };
   PushDefault().PushNewMail([this](int n) { heard += fmt::format("push{} ", n); });
   ServerPushes pushes;
@@ -108,7 +117,6 @@ TEST_F(ConnectionTest, CallbacksRunByTheirOwner) {
     int id = asked.back().first;
     if (success) Answer(id, true, [](Message& m) { m.Send(true); }, pushes.Take());
     else Refuse(id, 5);
-    Loop::AddToPhase(Loop::Draw, [this] { heard += heard.ends_with("| ") || heard.empty() ? "" : "| "; });
     return Loop::Steps(3), heard;
   };
   object->SetActive(false);  // hidden: it still hears
