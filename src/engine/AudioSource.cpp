@@ -13,7 +13,7 @@ AudioSource::AudioSource(const AudioSource& o) : Component(o), playOnAwake(o.pla
 }
 
 void AudioSource::SetClipName(const std::string& name) {
-  auto clip = SoundClip::Load(Content::Read("sounds/" + name + ".wav").value_or(""));
+  auto clip = SoundClip::Load(Content::Read(Sound::FileOf(name)).value_or(""));
   if (clip) clip->name = name;
   SetClip(clip);
 }

@@ -12,7 +12,9 @@
 #include <vector>
 
 #include "engine/Clock.h"
+#include "engine/Content.h"
 #include "engine/Loop.h"
+#include "engine/StandIns.h"
 
 namespace {
 constexpr int kSilentRate = 8000;  // samples a second that are mixed for nobody
@@ -227,4 +229,8 @@ float Sound::Volume() {
 }
 void Sound::SetPaused(bool paused) { Use().SetPaused(paused); }
 bool Sound::Paused() { return used && Output::Get().Paused(); }
+std::string Sound::FileOf(std::string_view name) {
+  std::string own = "sounds/" + std::string(name) + ".wav";
+  return Content::Find(own).empty() ? StandIns::For("Audio/" + std::string(name)) : own;
+}
 float Sound::Level() { return used ? Output::Get().Level() : 0; }

@@ -62,6 +62,9 @@ void SetVolume(float volume);  // of everything
 float Volume();
 void SetPaused(bool paused);  // holds everything where it is
 bool Paused();
+// Where a shipped sound lies, below the content folders: its own file ("uiCommon/Click") or, for a name without one, the
+// sound that stands in for it. Empty when there is neither.
+std::string FileOf(std::string_view name);
 // How loud the last frame was, 0 to 1, when there is no device: for tests.
 float Level();
 }  // namespace Sound

@@ -6,16 +6,21 @@
 #include "engine/Content.h"
 
 namespace {
-// The numbered pictures from `first` on may stand for names that begin so.
+// The numbered files from `first` on may stand for names that begin so; the number goes where the * is.
 struct Pool {
-  std::string beginning, picture;
+  std::string beginning, file;
   unsigned first, count;
 };
 
 std::vector<Pool> ReadPools() {
   std::vector<Pool> pools;
-  std::istringstream lines(Content::Read("icons/icons.txt").value_or(""));
-  for (Pool p; lines >> p.beginning >> p.picture >> p.first >> p.count;) pools.push_back(p);
+  for (const char* list : {"icons/icons.txt", "sounds/sounds.txt"}) {
+    std::istringstream lines(Content::Read(list).value_or(""));
+    for (Pool p; lines >> p.beginning >> p.file >> p.first >> p.count;) {
+      if (p.file.find('*') == p.file.npos) p.file += "*.png";
+      pools.push_back(p);
+    }
+  }
   return pools;
 }
 
@@ -33,5 +38,6 @@ std::string StandIns::For(std::string_view name) {
   for (const Pool& pool : pools)
     if (name.starts_with(pool.beginning) && (!best || pool.beginning.size() > best->beginning.size())) best = &pool;
   if (!best) return "";
-  return best->picture + std::to_string(best->first + Number(name) % best->count) + ".png";
+  std::string file = best->file;
+  return file.replace(file.find('*'), 1, std::to_string(best->first + Number(name) % best->count));
 }

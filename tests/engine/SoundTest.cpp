@@ -74,4 +74,17 @@ TEST_F(SoundTest, SourcesEndWithTheirObject) {
   EXPECT_TRUE(source->IsPlaying());
   EXPECT_TRUE(object->Clone(nullptr)->Get<AudioSource>()->IsPlaying());
 }
+TEST_F(SoundTest, ShippedSoundsArePlayedByName) {
+  for (const char* name : {"uiCommon/Click", "Main_background", "Skill/J_1031", "Voice/C12_1_1.mp3"}) {
+    auto source = SceneObject::Create("speaker")->Add<AudioSource>();
+    source->SetClipName(name);
+    source->Play();
+    EXPECT_EQ(source->ClipName(), name);
+    EXPECT_GT(LevelAfter(0.1), 0.01f) << name;
+    source->Stop();
+  }
+  EXPECT_EQ(Sound::FileOf("Skill/J_1031"), Sound::FileOf("Skill/J_1031"));
+  EXPECT_EQ(Sound::FileOf("unknown"), "");
+  EXPECT_EQ(Sound::FileOf("../../README"), "");
+}
 }  // namespace

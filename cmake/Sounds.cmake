@@ -1,0 +1,11 @@
+# Sounds that are played from scores at build time, for both build modes.
+add_executable(sounds tools/sounds.cpp)
+set_source_files_properties(tools/sounds.cpp PROPERTIES COMPILE_OPTIONS "-O2;-fno-sanitize=all")
+
+set(sounds_out ${CMAKE_SOURCE_DIR}/build/content/sounds)
+file(GLOB scores CONFIGURE_DEPENDS content/sounds/*)
+add_custom_command(OUTPUT ${sounds_out}/sounds.txt COMMAND sounds content/sounds ${sounds_out}
+  DEPENDS tools/sounds.cpp ${scores} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Playing the scores" VERBATIM)
+add_custom_target(played_content ALL DEPENDS ${sounds_out}/sounds.txt)
+add_dependencies(played_content sounds)
+add_dependencies(content played_content)
