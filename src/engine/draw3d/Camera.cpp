@@ -26,6 +26,27 @@ const Target& Canvas(int width, int height) {
     canvas = Target(width, height, 4), device = Device::Number();
   return canvas;
 }
+
+// The part of the picture that these things can touch: left, bottom, width and height in pixels.
+glm::ivec4 Covered(const SpacePainter::View& view, const std::vector<Renderer*>& things, int width, int height) {
+  const glm::ivec4 all(0, 0, width, height);
+  const glm::mat4 toPicture = view.projection * view.eye;
+  glm::vec2 low(1), high(-1);
+  for (Renderer* r : things) {
+    const Bounds b = r->DrawnBounds();
+    if (b.Empty()) continue;
+    for (int i = 0; i < 8; ++i) {
+      const glm::vec3 corner(i & 1 ? b.high.x : b.low.x, i & 2 ? b.high.y : b.low.y, i & 4 ? b.high.z : b.low.z);
+      const glm::vec4 p = toPicture * glm::vec4(r->Object().ToWorld(corner), 1);
+      if (p.w < 0.01f) return all;  // beside or behind the camera
+      low = glm::min(low, glm::vec2(p) / p.w), high = glm::max(high, glm::vec2(p) / p.w);
+    }
+  }
+  const glm::vec2 size(width, height);
+  const glm::ivec2 from = glm::clamp(glm::floor((low * 0.5f + 0.5f) * size) - 4.f, glm::vec2(0), size);
+  const glm::ivec2 to = glm::clamp(glm::ceil((high * 0.5f + 0.5f) * size) + 4.f, glm::vec2(0), size);
+  return {from, to - from};
+}
 }  // namespace
 
 const std::vector<Camera*>& Camera::All() {
@@ -106,33 +127,89 @@ glm::vec3 Camera::ToOther(const glm::vec3& world, const Camera& other, float dis
   return other.ScreenToWorld({glm::vec2(WorldToScreen(world)), distance});
 }
 
-void Camera::DrawScene() const {
-  std::vector<Renderer*> seen;
-  SpacePainter::View view{Eye(), Projection(), {}, Aspect()};
+struct Camera::Scene {
+  SpacePainter::View view;
+  std::vector<Renderer*> still, alive;
+  int left, bottom, width, height;
+};
+
+void Camera::DrawScene() {
+  const Pixels p = PixelsOf(viewport);
+  auto whole = [](float pixels) { return static_cast<int>(std::lround(pixels)); };
+  Scene scene{
+      {Eye(), Projection(), {}, Aspect()}, {}, {}, whole(p.left), whole(p.bottom), whole(p.width), whole(p.height)};
   bool lit = false;
   for (Renderer* r : Renderer::All()) {
     if (!(layers >> r->Object().Layer() & 1)) continue;
-    seen.push_back(r);
-    if (const Light* light = r->OwnLight(); light && !lit) view.light = *light, lit = true;
+    (r->StandsStill() ? scene.still : scene.alive).push_back(r);
+    if (const Light* light = r->OwnLight(); light && !lit) scene.view.light = *light, lit = true;
   }
-  const Pixels p = PixelsOf(viewport);
-  const int width = static_cast<int>(std::lround(p.width)), height = static_cast<int>(std::lround(p.height));
-  if ((seen.empty() && background.a <= 0) || width <= 0 || height <= 0) return;
+  if ((scene.still.empty() && scene.alive.empty() && background.a <= 0) || scene.width <= 0 || scene.height <= 0)
+    return;
+  const auto inOrder = [](Renderer* r) { return std::pair(r->order, r->Object().Id()); };
+  std::ranges::sort(scene.still, {}, inOrder);
+  std::ranges::sort(scene.alive, {}, inOrder);
 
-  const Target& canvas = Canvas(width, height);
+  if (!backdrop_) backdrop_ = New<Backdrop>();
+  const bool stands = backdrop_->Stands(scene.view, scene.width, scene.height, scene.still);
+  stands && !scene.still.empty() ? DrawBeforeBackdrop(scene) : DrawAll(scene);
+  Device::Frame().Bind();
+}
+
+void Camera::DrawAll(const Scene& scene) const {
+  const Target& canvas = Canvas(scene.width, scene.height);
   canvas.Clear({glm::vec3(background) * background.a, background.a});
-  const glm::mat4 place = glm::inverse(view.eye);
-  SpacePainter::Begin(view);
-  for (Renderer* r : seen) r->DrawSolids();
-  for (Renderer* r : seen) r->DrawOutline();
-  std::ranges::sort(seen, {}, [](Renderer* r) { return std::pair(r->order, r->Object().Id()); });
-  for (Renderer* r : seen) r->DrawSeeThrough(place);
+  const glm::mat4 place = glm::inverse(scene.view.eye);
+  SpacePainter::Begin(scene.view);
+  for (auto* list : {&scene.still, &scene.alive})
+    for (Renderer* r : *list) r->DrawSolids();
+  for (auto* list : {&scene.still, &scene.alive})
+    for (Renderer* r : *list) r->DrawOutline();
+  for (auto* list : {&scene.still, &scene.alive})
+    for (Renderer* r : *list) r->DrawSeeThrough(place);
   SpacePainter::End();
   canvas.Resolve();
   Device::Frame().Bind();
-  glViewport(static_cast<int>(p.left), static_cast<int>(p.bottom), width, height);
+  glViewport(scene.left, scene.bottom, scene.width, scene.height);
   SpacePainter::Cover(*canvas.Colour());
+}
+
+// Only the part of the picture in which something may move is drawn anew.
+void Camera::DrawBeforeBackdrop(const Scene& scene) {
+  const Texture& picture = backdrop_->Picture(scene.view, scene.still, background);
   Device::Frame().Bind();
+  glViewport(scene.left, scene.bottom, scene.width, scene.height);
+  SpacePainter::Cover(picture);
+  const glm::ivec4 part = Covered(scene.view, scene.alive, scene.width, scene.height);
+  if (part.z <= 0 || part.w <= 0) return;
+
+  const Target& canvas = Canvas(scene.width, scene.height);
+  canvas.Bind();
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(part.x, part.y, part.z, part.w);
+  glClearStencil(0);
+  glClear(GL_STENCIL_BUFFER_BIT);
+  backdrop_->LayBehind();
+  SpacePainter::Begin(scene.view);
+  glEnable(GL_STENCIL_TEST);
+  glStencilFunc(GL_ALWAYS, 1, 1);
+  glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+  for (Renderer* r : scene.alive) r->DrawSolids();
+  for (Renderer* r : scene.alive) r->DrawOutline();
+  // The stage's lights also fall on those who stand behind them; elsewhere the picture has them already.
+  glStencilFunc(GL_EQUAL, 1, 1);
+  glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+  const glm::mat4 place = glm::inverse(scene.view.eye);
+  for (Renderer* r : scene.still) r->DrawSeeThrough(place);
+  glDisable(GL_STENCIL_TEST);
+  for (Renderer* r : scene.alive) r->DrawSeeThrough(place);
+  SpacePainter::End();
+  canvas.Resolve();
+  Device::Frame().Bind();
+  glViewport(scene.left, scene.bottom, scene.width, scene.height);
+  glScissor(scene.left + part.x, scene.bottom + part.y, part.z, part.w);
+  SpacePainter::Cover(*canvas.Colour());
+  glDisable(GL_SCISSOR_TEST);
 }
 
 void Camera::Draw(float fromDepth, float belowDepth) {

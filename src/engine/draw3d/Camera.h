@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "engine/draw3d/Backdrop.h"
 #include "engine/draw3d/Collider.h"
 #include "engine/SceneObject.h"
 
@@ -49,7 +50,11 @@ class Camera : public Component {
   void OnDisable() override;
 
  private:
-  void DrawScene() const;
+  struct Scene;
+  void DrawScene();
+  void DrawAll(const Scene& scene) const;
+  void DrawBeforeBackdrop(const Scene& scene);
   std::optional<glm::mat4> projection_;
   float aspect_ = 0;
+  Rec<Backdrop> backdrop_;
 };

@@ -53,6 +53,14 @@ void Emitter::Update() {
   Add(count);
 }
 
+Bounds Emitter::DrawnBounds() const {
+  Bounds b;
+  const glm::mat4 toLocal = follows ? glm::mat4(1) : glm::inverse(Object().World());
+  const glm::vec3 around(std::max(size.x, size.y) + stretch * speed.y);
+  for (const Spark& s : flying_) b.Add({s.at - around, s.at + around}, toLocal);
+  return b;
+}
+
 void Emitter::DrawSeeThrough(const glm::mat4& camera) {
   constexpr glm::vec2 kCorners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
   const Material* m = SharedMaterial().get();

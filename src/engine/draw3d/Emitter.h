@@ -33,6 +33,7 @@ class Emitter : public Renderer {
   void OnEnable() override;
   void Update() override;
   void DrawSeeThrough(const glm::mat4& cameraPlace) override;
+  Bounds DrawnBounds() const override;
 
  private:
   struct Spark {

@@ -65,6 +65,7 @@ void Mesh::Draw(bool outlineOnly) const {
 
 void SoftMesh::Sheet(const glm::vec3 (&corners)[4], const glm::vec4& colour, bool addsLight, Order order, int bone) {
   constexpr glm::vec2 kOn[] = {{-1, -1}, {1, -1}, {1, 1}, {-1, 1}};
+  for (const glm::vec3& corner : corners) bounds_.Add(corner);
   for (int i = 0; i < 4; ++i)
     sheets_[order].push_back({corners[i],
                               kOn[i],

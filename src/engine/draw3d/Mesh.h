@@ -67,10 +67,12 @@ class SoftMesh : public Counted {
   };
   void Sheet(const glm::vec3 (&corners)[4], const glm::vec4& colour, bool addsLight, Order order, int bone);
   bool Empty() const;
+  const Bounds& GetBounds() const { return bounds_; }
   void Draw() const;
 
  private:
   std::vector<Vertex> sheets_[3];
+  Bounds bounds_;
   mutable size_t count_ = 0;
   mutable gl::Arrays arrays_;
   mutable gl::Buffer points_, triangles_;

@@ -37,7 +37,6 @@ void Renderer::SetOrderOfTree(SceneObject& root, int order) {
 void ModelRenderer::SetModel(Rec<Model> model) {
   model_ = std::move(model);
   bones_.clear();
-  posedAt_ = ~0u;
   if (!model_) return;
   std::vector<SceneObject*> made{&Object()};
   for (size_t i = 1; i < model_->bones.size(); ++i) {
@@ -96,6 +95,24 @@ void ModelRenderer::DrawSeeThrough(const glm::mat4&) {
 }
 Bounds ModelRenderer::LocalBounds() const { return model_ && model_->solids ? model_->solids->GetBounds() : Bounds{}; }
 
+Bounds ModelRenderer::DrawnBounds() const {
+  Bounds b = LocalBounds();
+  if (model_ && model_->bones.size() > 1) {  // she moves, stretches and jumps
+    const glm::vec3 more(b.Size().y * 0.4f);
+    b.low -= more, b.high += more;
+  }
+  if (model_ && model_->soft) b.Add(model_->soft->GetBounds(), glm::mat4(1));
+  return b;
+}
+
+void ModelRenderer::NoteLook(std::string& key) const {
+  const Model* model = model_.get();
+  const glm::vec4 colour = Colour();
+  key.append(reinterpret_cast<const char*>(&model), sizeof model);
+  key.append(reinterpret_cast<const char*>(&Object().World()), sizeof(glm::mat4));
+  key.append(reinterpret_cast<const char*>(&colour), sizeof colour);
+}
+
 // --- PictureRenderer
 
 void PictureRenderer::DrawSeeThrough(const glm::mat4&) {
@@ -148,6 +165,6 @@ Bounds LineRenderer::LocalBounds() const {
 }
 
 #define RENDERER a("order", &Renderer::order), a("tint", &Renderer::tint), a("texture", &Renderer::SetTexture)
-COMPONENT(ModelRenderer, RENDERER, a("shape", &ModelRenderer::SetShape));
+COMPONENT(ModelRenderer, RENDERER, a("shape", &ModelRenderer::SetShape), a("still", &ModelRenderer::still));
 COMPONENT(PictureRenderer, RENDERER, a("size", &PictureRenderer::size));
 COMPONENT(LineRenderer, RENDERER, a("width", &LineRenderer::width), a("endWidth", &LineRenderer::endWidth));

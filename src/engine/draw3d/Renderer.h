@@ -24,7 +24,10 @@ class Renderer : public Component {
   virtual void DrawOutline() {}
   virtual void DrawSeeThrough(const glm::mat4& cameraPlace) {}
   virtual Bounds LocalBounds() const { return {}; }
-  virtual const Light* OwnLight() const { return nullptr; }  // a stage brings the light for all that stands on it
+  virtual Bounds DrawnBounds() const { return LocalBounds(); }  // never too small, whatever it does in this frame
+  virtual const Light* OwnLight() const { return nullptr; }     // a stage brings the light for all that stands on it
+  virtual bool StandsStill() const { return false; }  // looks the same as long as what NoteLook writes is the same
+  virtual void NoteLook(std::string& key) const {}
 
   void OnEnable() override;
   void OnDisable() override;
@@ -43,6 +46,8 @@ class ModelRenderer : public Renderer {
   ModelRenderer() = default;
   ModelRenderer(const ModelRenderer& o) : Renderer(o), model_(o.model_) {}
 
+  bool still = false;  // hardly ever moves or changes, as a stage: cameras then remember its picture
+
   void SetModel(Rec<Model> model);          // makes the bones that are not there yet
   void SetShape(const std::string& shape);  // by name, with values: "tree.fir leaf=#4f9088 scale=0.6"
   const Rec<Model>& GetModel() const { return model_; }
@@ -52,14 +57,16 @@ class ModelRenderer : public Renderer {
   void DrawOutline() override;
   void DrawSeeThrough(const glm::mat4&) override;
   Bounds LocalBounds() const override;
+  Bounds DrawnBounds() const override;
   const Light* OwnLight() const override { return model_ && model_->light ? &*model_->light : nullptr; }
+  bool StandsStill() const override { return (still || OwnLight()) && model_ && model_->bones.size() == 1; }
+  void NoteLook(std::string& key) const override;
 
  private:
   const std::vector<glm::mat4>& Pose();
   Rec<Model> model_;
   std::vector<Ref<SceneObject>> bones_;
   std::vector<glm::mat4> pose_;
-  uint32_t posedAt_ = ~0u;  // the object's version that the pose belongs to
 };
 
 // A flat picture in space; one sees it the right way round when looking along its +z. Its size is in units of its object.

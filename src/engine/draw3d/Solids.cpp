@@ -13,7 +13,7 @@ float LargestScale(const glm::mat4& m) {
 
 // Steps around a curve: enough that its edge looks round at the size that it is going to have.
 int Solids::Steps(const glm::mat4& place, float around) const {
-  const float steps = 72 * std::sqrt(LargestScale(place)) * detail_ * around;
+  const float steps = 52 * std::sqrt(LargestScale(place)) * detail_ * around;
   return std::clamp(static_cast<int>(steps), 8, 40);
 }
 

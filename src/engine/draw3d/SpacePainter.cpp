@@ -87,9 +87,15 @@ void main() {
   result = vec4(c.rgb, c.a * (1. - adds));
 })";
 
+constexpr std::string_view kDepthVertex = R"(
+layout(location=0) in vec3 at; out vec2 on; void main() { on = at.xy * .5 + .5; gl_Position = vec4(at, 1.); })";
+constexpr std::string_view kDepthFragment = R"(
+in vec2 on; uniform sampler2D picture; uniform highp sampler2D depth; out vec4 result;
+void main() { result = texture(picture, on); gl_FragDepth = texture(depth, on).r; })";
+
 struct Shaders {
   int device = 0;
-  Shader solid, outline, soft, quad;
+  Shader solid, outline, soft, quad, depth;
   gl::Buffer corners, triangles;
   gl::Arrays arrays;
   size_t room = 0;  // quads that the triangles are numbered for
@@ -102,6 +108,7 @@ Shaders& TheShaders() {
          {kOutlineVertex, kOutlineFragment},
          {kSoftVertex, kSoftFragment},
          {kQuadVertex, kQuadFragment},
+         {kDepthVertex, kDepthFragment},
          {},
          {},
          {},
@@ -168,19 +175,19 @@ void SpacePainter::Begin(const View& view) {
 }
 
 void SpacePainter::Solids(const Model& model, std::span<const glm::mat4> pose, const glm::vec4& tint) {
-  if (!model.solids || model.solids->Empty() || !Use(TheShaders().solid, pose, tint, false)) return;
+  if (!model.solids || model.solids->Empty() || tint.a <= 0 || !Use(TheShaders().solid, pose, tint, false)) return;
   tint.a < 1 ? glEnable(GL_BLEND) : glDisable(GL_BLEND);
   model.solids->Draw(false);
 }
 
 void SpacePainter::Outline(const Model& model, std::span<const glm::mat4> pose, const glm::vec4& tint) {
-  if (!model.solids || model.solids->Empty() || !Use(TheShaders().outline, pose, tint, true)) return;
+  if (!model.solids || model.solids->Empty() || tint.a <= 0 || !Use(TheShaders().outline, pose, tint, true)) return;
   tint.a < 1 ? glEnable(GL_BLEND) : glDisable(GL_BLEND);
   model.solids->Draw(true);
 }
 
 void SpacePainter::Soft(const Model& model, std::span<const glm::mat4> pose, const glm::vec4& tint) {
-  if (!model.soft || model.soft->Empty() || !Use(TheShaders().soft, pose, tint, false)) return;
+  if (!model.soft || model.soft->Empty() || tint.a <= 0 || !Use(TheShaders().soft, pose, tint, false)) return;
   glEnable(GL_BLEND);
   glDisable(GL_CULL_FACE);
   glDepthMask(GL_FALSE);
@@ -189,10 +196,9 @@ void SpacePainter::Soft(const Model& model, std::span<const glm::mat4> pose, con
   glEnable(GL_CULL_FACE);
 }
 
-void SpacePainter::Quads(std::span<const Corner> corners, Look look, const Texture* texture, bool addsLight,
-                         bool hidesWhatIsBehind) {
-  Shaders& s = TheShaders();
-  if (corners.empty() || !Use(s.quad)) return;
+namespace {
+void SendQuads(Shaders& s, std::span<const SpacePainter::Corner> corners) {
+  using SpacePainter::Corner;
   if (!s.arrays) {
     s.arrays = gl::Make<gl::Arrays>(glGenVertexArrays);
     s.corners = gl::Make<gl::Buffer>(glGenBuffers);
@@ -215,6 +221,17 @@ void SpacePainter::Quads(std::span<const Corner> corners, Look look, const Textu
   attribute(0, 3, offsetof(Corner, at));
   attribute(1, 2, offsetof(Corner, uv));
   attribute(2, 4, offsetof(Corner, colour));
+}
+void DrawQuads(size_t corners) {
+  glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(corners / 4 * 6), GL_UNSIGNED_INT, nullptr);
+}
+}  // namespace
+
+void SpacePainter::Quads(std::span<const Corner> corners, Look look, const Texture* texture, bool addsLight,
+                         bool hidesWhatIsBehind) {
+  Shaders& s = TheShaders();
+  if (corners.empty() || !Use(s.quad)) return;
+  SendQuads(s, corners);
   s.quad.Set("look", look == Look::Picture && !texture ? 0 : static_cast<int>(look));
   s.quad.Set("adds", addsLight ? 1.f : 0.f);
   s.quad.Set("picture", 0);
@@ -222,7 +239,7 @@ void SpacePainter::Quads(std::span<const Corner> corners, Look look, const Textu
   glEnable(GL_BLEND);
   glDisable(GL_CULL_FACE);
   glDepthMask(hidesWhatIsBehind);
-  glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(corners.size() / 4 * 6), GL_UNSIGNED_INT, nullptr);
+  DrawQuads(corners.size());
   glDepthMask(GL_TRUE);
   glEnable(GL_CULL_FACE);
 }
@@ -237,14 +254,35 @@ void SpacePainter::End() {
   now.shader = nullptr;
 }
 
+namespace {
+constexpr glm::vec4 kWhite(1);
+constexpr SpacePainter::Corner kAll[] = {{{-1, -1, 0}, {0, 0}, kWhite},
+                                         {{1, -1, 0}, {1, 0}, kWhite},
+                                         {{1, 1, 0}, {1, 1}, kWhite},
+                                         {{-1, 1, 0}, {0, 1}, kWhite}};
+}  // namespace
+
 void SpacePainter::Cover(const Texture& picture) {
   Begin({});
   glDisable(GL_DEPTH_TEST);
-  const glm::vec4 white(1);
-  const Corner corners[] = {{{-1, -1, 0}, {0, 0}, white},
-                            {{1, -1, 0}, {1, 0}, white},
-                            {{1, 1, 0}, {1, 1}, white},
-                            {{-1, 1, 0}, {0, 1}, white}};
-  Quads(corners, Look::Picture, &picture, false, false);
+  Quads(kAll, Look::Picture, &picture, false, false);
+  End();
+}
+
+void SpacePainter::CoverWithDepth(const Texture& picture, GLuint depth) {
+  Begin({});
+  Shaders& s = TheShaders();
+  if (!Use(s.depth)) return;
+  SendQuads(s, kAll);
+  s.depth.Set("picture", 0);
+  s.depth.Set("depth", 1);
+  picture.Bind(0);
+  glActiveTexture(GL_TEXTURE1);
+  glBindTexture(GL_TEXTURE_2D, depth);
+  glActiveTexture(GL_TEXTURE0);
+  glDisable(GL_BLEND);
+  glDisable(GL_CULL_FACE);
+  glDepthFunc(GL_ALWAYS);
+  DrawQuads(4);
   End();
 }

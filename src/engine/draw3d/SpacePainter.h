@@ -33,4 +33,5 @@ void End();
 
 // Lays a finished picture over the whole viewport.
 void Cover(const Texture& picture);
+void CoverWithDepth(const Texture& picture, GLuint depth);
 }  // namespace SpacePainter
