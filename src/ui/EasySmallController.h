@@ -1,0 +1,48 @@
+#pragma once
+#include "ui/UIManager.h"
+
+// The view of a pop-up, which is not on the screen stack. It comes and goes with the effect of its class, or a fade.
+class EasySmallView : public BaseView {
+ public:
+  void InitWindow() { AppearEffect::FindForce(*this).EasyTurnIn(Object(), oldEffect); }
+  void CloseWindow() {
+    Keep<EasySmallView> hold(this);
+    AppearEffect::FindForce(*this).EasyTurnOut(Object(), oldEffect);
+    AfterWindowClosed();
+  }
+  virtual void AfterWindowClosed() {}
+
+ private:
+  Ref<WidgetTween> oldEffect;
+};
+
+// Opens a pop-up; usually lives longer than what it opens. A pop-up's own controller has a method that does
+//   CreateViewAysc("Friend/Prefab_Ask", On(this, [this] { goView->Fill(…), ShowWindow(); }));
+template <class View>
+class EasySmallController : public Living {
+ public:
+  Ref<View> goView;  // the newest one; none when it was closed for good
+
+  // Loads the template below UIPrefab/ and calls back with the view; not at all when there is no such template, or when
+  // a newer call or a scene change came first.
+  void CreateViewAysc(const std::string& path, Callback<Ref<View>> afterDone = {}) {
+    auto manager = UIManager::instance();
+    if (!manager) return;
+    const int load = ++load_;
+    auto made = [this, load, afterDone, manager](Rec<SceneObject> prototype) {
+      if (!prototype || !manager || load != load_) return;
+      goView = UIManager::AddPanel(prototype, typeid(View))->template Get<View>();
+      afterDone(goView);
+    };
+    UIManager::LoadRemotePanel(path, On(this, made));
+  }
+  void ShowWindow() {
+    if (goView) goView->InitWindow();
+  }
+  void CloseWindow() {
+    if (goView) goView->CloseWindow();
+  }
+
+ private:
+  int load_ = 0;
+};
