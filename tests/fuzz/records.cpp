@@ -1,3 +1,5 @@
+#include <sanitizer/allocator_interface.h>
+
 #include <cstdlib>
 #include <iostream>
 
@@ -10,6 +12,16 @@ static void Require(bool truth, const char* what) {
   if (truth) return;
   std::cerr << what << '\n';
   std::abort();
+}
+
+// While a message is read, nothing larger may be made than it can fill: an entry takes a byte or more of it, and 32 here.
+static size_t largest = SIZE_MAX;
+static void OnAllocation(const volatile void*, size_t size) {
+  if (size > largest) largest = SIZE_MAX, Require(false, "an allocation beyond the message's size");
+}
+extern "C" int LLVMFuzzerInitialize(int*, char***) {
+  __sanitizer_install_malloc_and_free_hooks(OnAllocation, [](const volatile void*) {});
+  return 0;
 }
 
 static std::string Write(const Complex* record, int version) {
@@ -25,9 +37,14 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   const RecordType& type = data[2] & 1 ? *known.table : *known.record;
   const int version = data[2] & 4 ? 2610 : data[2] & 2 ? 2510 : 0;
   Rec<Complex> record;
+  std::string message(reinterpret_cast<const char*>(data) + 3, size - 3);
+  largest = 32 * size + 1024;  // and the record itself, or an error's text
+  bool whole = true;
   try {
-    record = ReceiveMsg(std::string(reinterpret_cast<const char*>(data) + 3, size - 3), version).ReceiveRecord(type);
-  } catch (const CodecError&) { return 0; }
+    record = ReceiveMsg(std::move(message), version).ReceiveRecord(type);
+  } catch (const CodecError&) { whole = false; }
+  largest = SIZE_MAX;
+  if (!whole) return 0;
   std::string bytes = Write(record.get(), version);
   if (type.readOnly || (type.fields.size() && type.fields.back().record && type.fields.back().record->readOnly))
     return 0;
