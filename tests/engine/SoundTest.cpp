@@ -87,4 +87,24 @@ TEST_F(SoundTest, ShippedSoundsArePlayedByName) {
   EXPECT_EQ(Sound::FileOf("unknown"), "");
   EXPECT_EQ(Sound::FileOf("../../README"), "");
 }
+
+TEST_F(SoundTest, FilmsShowPicturesInStepWithTheirSound) {
+  auto film = Video::Open(Content::Find("pv.mp4"));
+  ASSERT_TRUE(film);
+  int pictures = 0;
+  auto play = [&](double seconds, int steps) {
+    for (int i = 0; i < steps; ++i) Loop::Step(seconds), pictures += film->Advance(seconds);
+  };
+  play(1 / 60., 120);
+  EXPECT_NEAR(pictures, 48, 2) << "24 a second, however many frames the screen has";
+  EXPECT_GT(Sound::Level(), 0.01f);
+  const uint8_t* middle = &film->Pixels()[(270 * 960 + 480) * 4];
+  EXPECT_GT(middle[0] + middle[1] + middle[2], 100);
+  EXPECT_EQ(middle[3], 255);
+  EXPECT_FALSE(film->Ended());
+  play(10, 2);
+  EXPECT_TRUE(film->Ended());
+  EXPECT_FALSE(Video::Open(Content::Find("sounds/uiCommon/Click.wav"))) << "no picture";
+  EXPECT_FALSE(Video::Open("missing"));
+}
 }  // namespace
