@@ -1,0 +1,10 @@
+# The figures' heads as pictures, drawn without a display by the same code that draws the figures.
+program(heads battle_view tools/heads.cpp)
+set(heads_out ${CMAKE_SOURCE_DIR}/build/content)
+file(GLOB figures CONFIGURE_DEPENDS content/shapes/*.xml src/battle_view/Figure*.cpp)
+add_custom_command(OUTPUT ${heads_out}/heads.done
+  COMMAND ${CMAKE_COMMAND} -E env SDL_VIDEODRIVER=offscreen ASAN_OPTIONS=detect_leaks=0 $<TARGET_FILE:heads> ${heads_out}
+  COMMAND ${CMAKE_COMMAND} -E touch ${heads_out}/heads.done
+  DEPENDS ${figures} tools/heads.cpp WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Drawing the heads" VERBATIM)
+add_custom_target(drawn_heads ALL DEPENDS ${heads_out}/heads.done)
+add_dependencies(drawn_heads heads)
