@@ -4,9 +4,9 @@
 
 #include <string_view>
 
-#include "engine/draw/Fault.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Target.h"
+#include "engine/Report.h"
 
 #if __has_feature(address_sanitizer)
 // The graphics driver leaves a few things allocated. The leak checker can only tell that they are the driver's as long
@@ -24,7 +24,7 @@ struct {
 } device;
 
 bool Fail(const char* what) {
-  DrawingFault(std::string(what) + ": " + SDL_GetError());
+  Report(std::string(what) + ": " + SDL_GetError());
   Device::Close();
   return false;
 }

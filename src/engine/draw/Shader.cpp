@@ -2,7 +2,7 @@
 
 #include <glm/gtc/type_ptr.hpp>
 
-#include "engine/draw/Fault.h"
+#include "engine/Report.h"
 
 namespace {
 constexpr std::string_view kHead =
@@ -20,7 +20,7 @@ GLuint Compile(GLenum kind, std::string_view source) {
   if (good) return id;
   char log[1000] = "";
   glGetShaderInfoLog(id, sizeof log, nullptr, log);
-  DrawingFault(std::string("shader: ") + log);
+  Report(std::string("shader: ") + log);
   glDeleteShader(id);
   return 0;
 }
@@ -39,7 +39,7 @@ Shader::Shader(std::string_view vertex, std::string_view fragment) {
     char log[1000] = "";
     if (!good) {
       glGetProgramInfoLog(program_, sizeof log, nullptr, log);
-      DrawingFault(std::string("shader: ") + log);
+      Report(std::string("shader: ") + log);
       program_ = {};
     }
   }

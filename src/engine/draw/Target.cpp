@@ -2,6 +2,7 @@
 
 Target::Target(int width, int height, int samples) : width_(width), height_(height), samples_(samples) {
   colour_ = Texture::Empty(width, height);
+  colour_->upsideDown = true;
   if (!Device::Ready()) return;
   frame_ = gl::Make<gl::Framebuffer>(glGenFramebuffers);
   glBindFramebuffer(GL_FRAMEBUFFER, frame_);

@@ -15,7 +15,7 @@ class Target {
   void Bind() const;  // from now on drawing goes here, all over it
   void Clear(const glm::vec4& colour = glm::vec4(0)) const;
   void Resolve() const;
-  const Rec<Texture>& Colour() const { return colour_; }  // stands upside down, as OpenGL draws
+  const Rec<Texture>& Colour() const { return colour_; }
   void CopyToWindow(int windowWidth, int windowHeight) const;
   Picture Read() const;
 

@@ -19,6 +19,7 @@ class Texture : public Counted {
   int Height() const { return height_; }
   GLuint Id() const { return name_; }
   void Bind(int unit = 0) const;
+  bool upsideDown = false;  // what was drawn into it stands on its head
 
  private:
   int width_ = 0, height_ = 0;

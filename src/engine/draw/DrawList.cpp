@@ -1,0 +1,141 @@
+#include "engine/draw/DrawList.h"
+
+#include <cstddef>
+
+#include "engine/draw/Pages.h"
+#include "engine/draw/Shader.h"
+
+namespace {
+constexpr std::string_view kVertex = R"(
+uniform vec2 half_canvas;
+layout(location = 0) in vec2 at;
+layout(location = 1) in vec2 uv_in;
+layout(location = 2) in vec4 colour_in;
+layout(location = 3) in vec2 page_grey;
+out vec2 uv; out vec4 colour; flat out vec2 page;
+void main() {
+  uv = uv_in; colour = colour_in; page = page_grey;
+  gl_Position = vec4(at / half_canvas, 0.0, 1.0);
+})";
+constexpr std::string_view kPages =
+    "uniform sampler2DArray picture;\n#define PIXEL texture(picture, vec3(uv, page.x))\n";
+constexpr std::string_view kTexture = "uniform sampler2D picture;\n#define PIXEL texture(picture, uv)\n";
+constexpr std::string_view kFragment = R"(
+in vec2 uv; in vec4 colour; flat in vec2 page;
+out vec4 result;
+void main() {
+  vec4 c = PIXEL * colour;
+  if (page.y > 0.0) c.rgb = vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11)));
+  result = c;
+})";
+
+struct {
+  int device = -1;
+  Shader pages, texture;
+  gl::Buffer corners;  // two triangles for each quad
+  int quads = 0;
+  DrawList::Counts counts;
+} shared;
+
+void PrepareDevice() {
+  if (shared.device == Device::Number()) return;
+  shared.device = Device::Number();
+  shared.pages = Shader(kVertex, std::string(kPages) + std::string(kFragment));
+  shared.texture = Shader(kVertex, std::string(kTexture) + std::string(kFragment));
+  shared.corners = gl::Make<gl::Buffer>(glGenBuffers);
+  shared.quads = 0;
+}
+
+// The bound vertex arrays take the shared corners; there are always enough for the longest list.
+void BindCorners(int quads) {
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, shared.corners);
+  if (quads <= shared.quads) return;
+  shared.quads = std::max(quads * 2, 4096);
+  std::vector<uint32_t> corners;
+  for (uint32_t i = 0; i < static_cast<uint32_t>(shared.quads) * 4; i += 4)
+    corners.insert(corners.end(), {i, i + 1, i + 2, i, i + 2, i + 3});
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(corners.size() * sizeof(uint32_t)), corners.data(),
+               GL_STATIC_DRAW);
+}
+
+void DescribeVertices() {
+  auto field = [](GLuint at, GLint size, GLenum type, GLboolean normalised, size_t offset) {
+    glEnableVertexAttribArray(at);
+    glVertexAttribPointer(at, size, type, normalised, sizeof(Vertex), reinterpret_cast<void*>(offset));
+  };
+  field(0, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, at));
+  field(1, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, uv));
+  field(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, colour));
+  field(3, 2, GL_UNSIGNED_BYTE, GL_FALSE, offsetof(Vertex, page));
+}
+}  // namespace
+
+DrawList::Counts& DrawList::Counted() { return shared.counts; }
+
+void DrawList::Clear() {
+  vertices.clear();
+  batches_.clear();
+  changedTo_ = -1;
+}
+
+void DrawList::Add(Texture* texture, int quads) {
+  if (quads <= 0) return;
+  if (!batches_.empty() && batches_.back().texture == texture) batches_.back().count += quads;
+  else batches_.push_back({texture, static_cast<int>(vertices.size() / 4) - quads, quads});
+}
+
+void DrawList::Changed(int first, int quads) {
+  if (changedTo_ < 0) return;
+  if (changedFrom_ == changedTo_) changedFrom_ = first, changedTo_ = first + quads;
+  changedFrom_ = std::min(changedFrom_, first);
+  changedTo_ = std::max(changedTo_, first + quads);
+}
+
+void DrawList::Upload() {
+  if (!arrays_) {
+    arrays_ = gl::Make<gl::Arrays>(glGenVertexArrays);
+    buffer_ = gl::Make<gl::Buffer>(glGenBuffers);
+    room_ = 0;
+    glBindVertexArray(arrays_);
+    glBindBuffer(GL_ARRAY_BUFFER, buffer_);
+    DescribeVertices();
+    changedTo_ = -1;
+  }
+  glBindVertexArray(arrays_);
+  BindCorners(static_cast<int>(vertices.size() / 4));
+  if (changedFrom_ == changedTo_) return;
+  ++shared.counts.uploads;
+  glBindBuffer(GL_ARRAY_BUFFER, buffer_);
+  if (vertices.size() > room_) {
+    room_ = vertices.size() + vertices.size() / 2;
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(room_ * sizeof(Vertex)), nullptr, GL_DYNAMIC_DRAW);
+    changedTo_ = -1;
+  }
+  size_t from = changedTo_ < 0 ? 0 : static_cast<size_t>(changedFrom_) * 4;
+  size_t to = changedTo_ < 0 ? vertices.size() : static_cast<size_t>(changedTo_) * 4;
+  glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(from * sizeof(Vertex)),
+                  static_cast<GLsizeiptr>((to - from) * sizeof(Vertex)), vertices.data() + from);
+}
+
+void DrawList::Draw(glm::vec2 halfCanvas) {
+  for (const Batch& b : batches_) ++shared.counts.calls, shared.counts.quads += b.count;
+  if (Device::Ready() && !batches_.empty()) {
+    PrepareDevice();
+    Upload();
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    for (const Batch& b : batches_) {
+      const Shader& shader = b.texture ? shared.texture : shared.pages;
+      shader.Use();
+      shader.Set("half_canvas", halfCanvas);
+      if (b.texture) b.texture->Bind();
+      else Pages::Bind();
+      glDrawElements(GL_TRIANGLES, b.count * 6, GL_UNSIGNED_INT,
+                     reinterpret_cast<void*>(static_cast<size_t>(b.first) * 6 * sizeof(uint32_t)));
+    }
+    glBindVertexArray(0);
+  }
+  changedFrom_ = changedTo_ = 0;
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include <span>
+#include <vector>
+
+#include "engine/draw/Painter.h"
+#include "engine/draw/Texture.h"
+
+// Quads in drawing order, kept on the graphics card until they change. Neighbours with the same picture are one call.
+class DrawList {
+ public:
+  struct Batch {
+    Rec<Texture> texture;  // none: sprites and texts from the pages
+    int first, count;      // quads
+  };
+  std::vector<Vertex> vertices;  // four for each quad
+
+  void Clear();
+  void Add(Texture* texture, int quads);   // the last so many quads of `vertices`
+  void Changed(int firstQuad, int quads);  // were written anew in place
+  const std::vector<Batch>& Batches() const { return batches_; }
+
+  // Draws onto the bound target. The canvas's half size in units reaches its edges.
+  void Draw(glm::vec2 halfCanvas);
+
+  struct Counts {
+    int calls = 0, quads = 0, uploads = 0;
+  };
+  static Counts& Counted();  // since it was last set to {}
+
+ private:
+  std::vector<Batch> batches_;
+  gl::Buffer buffer_;
+  gl::Arrays arrays_;
+  size_t room_ = 0;                       // vertices that the buffer can hold
+  int changedFrom_ = 0, changedTo_ = -1;  // quads; -1 for all
+  void Upload();
+};

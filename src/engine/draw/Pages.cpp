@@ -1,0 +1,63 @@
+#include "engine/draw/Pages.h"
+
+#include <algorithm>
+
+namespace {
+struct {
+  int device = 0, count = 0, room = 0;
+  gl::Texture texture;
+} pages;
+
+gl::Texture Room(int count) {
+  gl::Texture t = gl::Make<gl::Texture>(glGenTextures);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, t);
+  glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, Pages::kSize, Pages::kSize, count);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  return t;
+}
+
+// Moves to a texture with more pages.
+void Grow() {
+  pages.room = pages.room ? pages.room * 2 : 4;
+  if (!Device::Ready()) return;
+  gl::Texture old = std::move(pages.texture);
+  pages.texture = Room(pages.room);
+  if (!old) return;
+  gl::Framebuffer from = gl::Make<gl::Framebuffer>(glGenFramebuffers);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+  for (int i = 0; i + 1 < pages.count; ++i) {
+    glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, old, 0, i);
+    glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, i, 0, 0, Pages::kSize, Pages::kSize);
+  }
+}
+}  // namespace
+
+int Pages::Add() {
+  if (pages.device != Device::Number()) {
+    pages = {};
+    pages.device = Device::Number();
+  }
+  if (++pages.count > pages.room) Grow();
+  return pages.count - 1;
+}
+
+void Pages::Write(int page, int x, int y, const Picture& p) {
+  if (!pages.texture || !p) return;
+  glBindTexture(GL_TEXTURE_2D_ARRAY, pages.texture);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  glPixelStorei(GL_UNPACK_ROW_LENGTH, p.width);
+  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, x, y, page, std::min(p.width, kSize - x), std::min(p.height, kSize - y), 1,
+                  GL_RGBA, GL_UNSIGNED_BYTE, p.pixels.data());
+  glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+}
+
+void Pages::Erase(int page) { Write(page, 0, 0, Picture(kSize, kSize)); }
+
+void Pages::Bind() {
+  if (!pages.texture) return;
+  glActiveTexture(GL_TEXTURE0);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, pages.texture);
+}
