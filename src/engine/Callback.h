@@ -148,6 +148,9 @@ class Event {
  public:
   void Add(Callback<A...> c) { entries_.push_back({std::move(c), ++last_}); }
   void Set(Callback<A...> c) { Clear(), Add(std::move(c)); }
+  void SetIfEmpty(Callback<A...> c) {
+    if (Empty()) Add(std::move(c));
+  }
   void Remove(const Callback<A...>& c) {
     std::erase_if(entries_, [&](const Entry& e) { return e.Is(c); });
   }

@@ -17,7 +17,7 @@ struct Hash {
 };
 struct {
   int device = -1, epoch = 0;
-  std::unordered_map<std::string, Sprite, Hash, std::equal_to<>> sprites;
+  std::unordered_map<std::string, AtlasSprite, Hash, std::equal_to<>> sprites;
 } atlas;
 
 int LoadPage(const std::string& name) {
@@ -28,8 +28,8 @@ int LoadPage(const std::string& name) {
   return page;
 }
 
-Sprite Cut(int page, glm::vec4 box, glm::vec4 border, glm::vec4 outset) {  // all in pixels
-  Sprite s;
+AtlasSprite Cut(int page, glm::vec4 box, glm::vec4 border, glm::vec4 outset) {  // all in pixels
+  AtlasSprite s;
   s.page = page;
   s.uv = glm::vec4(box.x, box.y, box.x + box.z, box.y + box.w) / static_cast<float>(Pages::kSize);
   s.border = border / Atlas::kPixelsPerUnit;
@@ -62,7 +62,7 @@ void LoadIfNeeded() {
 }
 }  // namespace
 
-const Sprite* Atlas::Find(std::string_view name) {
+const AtlasSprite* Atlas::Find(std::string_view name) {
   LoadIfNeeded();
   auto it = atlas.sprites.find(name);
   return it == atlas.sprites.end() ? nullptr : &it->second;

@@ -5,7 +5,7 @@
 #include "engine/draw/Picture.h"
 
 // One picture of the atlas. Sizes are canvas units.
-struct Sprite {
+struct AtlasSprite {
   int page = 0;
   glm::vec4 uv{0};      // left, top, right, bottom on its page
   glm::vec2 size{0};    // of its box: what it is laid out as
@@ -17,7 +17,7 @@ struct Sprite {
 // The sprites that the build drew and packed: content/atlas/atlas.txt and its pages. Loaded at the first use.
 namespace Atlas {
 constexpr float kPixelsPerUnit = 2;
-const Sprite* Find(std::string_view name);  // none when there is no sprite of that name
+const AtlasSprite* Find(std::string_view name);  // none when there is no sprite of that name
 // Another picture under a name of its own, as large as it is: for tests and for pictures made while running.
 void Add(std::string_view name, const Picture& picture, glm::vec4 borderInPixels = glm::vec4(0));
 int Epoch();  // grows when sprites were loaded anew: what was found before is void

@@ -50,7 +50,7 @@ void Painter::SetFill(Fill fill, float amount, const Box& box) {
   if (amount > .5f) piece(1, .5f, amount), pieces_ = 2;
 }
 
-void Painter::Draw(const Sprite& s, const Box& box, const glm::vec4& tint) {
+void Painter::Draw(const AtlasSprite& s, const Box& box, const glm::vec4& tint) {
   const glm::vec4 colour = Premultiply(tint, alpha);
   if (!s.Stretches()) {  // its outsets grow with it
     glm::vec2 grow = glm::vec2(box.Width(), box.Height()) / glm::max(s.size, glm::vec2(.01f));

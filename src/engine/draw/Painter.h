@@ -48,7 +48,7 @@ class Painter {
   // Shows only a part of what follows, which fills the box.
   void SetFill(Fill fill, float amount, const Box& box);
 
-  void Draw(const Sprite& sprite, const Box& box, const glm::vec4& tint = glm::vec4(1));
+  void Draw(const AtlasSprite& sprite, const Box& box, const glm::vec4& tint = glm::vec4(1));
   void Draw(const Box& box, const glm::vec4& uv, const glm::vec4& tint, int page = 0);  // uv: left, top, right, bottom
   // The first `count` characters, -1 for all; `topLeft` is the block's corner.
   void Draw(const TextLayout& text, const TextStyle& style, glm::vec2 topLeft, int count = -1);
