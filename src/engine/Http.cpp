@@ -14,6 +14,7 @@
 
 namespace {
 constexpr long kRedirects = 10;
+constexpr double kLongestFrame = 0.1;  // seconds
 
 CURLM* Multi() {
   static CURLM* multi = [] {
@@ -117,9 +118,11 @@ class HttpTransfer {
     request_->total_ = total;
     request_->received_ = received;
     auto now = Clock::now();
-    if (received + sent != moved_) moved_ = received + sent, lastMove_ = now;
-    double limit = options_.silenceSeconds;
-    if (limit <= 0 || std::chrono::duration<double>(now - lastMove_).count() < limit) return true;
+    // A frame that took long says nothing about the server: what came meanwhile is still to be read.
+    quiet_ += std::min(std::chrono::duration<double>(now - lastLook_).count(), kLongestFrame);
+    lastLook_ = now;
+    if (received + sent != moved_) moved_ = received + sent, quiet_ = 0;
+    if (options_.silenceSeconds <= 0 || quiet_ < options_.silenceSeconds) return true;
     silent_ = true;
     return false;
   }
@@ -145,7 +148,8 @@ class HttpTransfer {
   Rec<HttpRequest> request_;
   Callback<const HttpReply&> done_;
   HttpOptions options_;
-  Clock::time_point lastMove_ = Clock::now();
+  Clock::time_point lastLook_ = Clock::now();
+  double quiet_ = 0;  // seconds without progress
   int64_t moved_ = 0;
   bool cancelled_ = false, silent_ = false;
 };
