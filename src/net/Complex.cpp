@@ -9,13 +9,13 @@ DataVersion Complex::sysVersion;
 void Complex::Read(ReceiveMsg& rm) { rm.ReceiveFields(Type(), *this); }
 void Complex::Write(Message& msg) const { msg.SendFields(Type(), *this); }
 
-static const Field& FieldOf(const Complex& record, std::string_view name) {
-  if (const Field* f = record.Type().Find(name)) return *f;
+static const RecordField& FieldOf(const Complex& record, std::string_view name) {
+  if (const RecordField* f = record.Type().Find(name)) return *f;
   throw std::out_of_range(std::string(record.Type().name) + " has no field " + std::string(name));
 }
 
 int64_t Complex::Number(std::string_view field) const {
-  const Field& f = FieldOf(*this, field);
+  const RecordField& f = FieldOf(*this, field);
   const char* at = reinterpret_cast<const char*>(this) + f.offset;
   switch (f.kind) {
     case Kind::Bool:
@@ -31,7 +31,7 @@ int64_t Complex::Number(std::string_view field) const {
 }
 
 const std::string& Complex::Text(std::string_view field) const {
-  const Field& f = FieldOf(*this, field);
+  const RecordField& f = FieldOf(*this, field);
   if (f.kind != Kind::Text) throw std::invalid_argument(std::string(field) + " is not a text");
   return *reinterpret_cast<const std::string*>(reinterpret_cast<const char*>(this) + f.offset);
 }

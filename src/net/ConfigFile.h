@@ -9,14 +9,14 @@ struct ConfigFile : Complex {
   std::string version;
   List<T> list;
 
-  static const Field kFields[2];
+  static const RecordField kFields[2];
   static const RecordType Class;
   const RecordType& Type() const override { return Class; }
 };
 #pragma clang diagnostic push
 #pragma clang diagnostic ignored "-Winvalid-offsetof"  // records have one plain base chain
 template <class T>
-constexpr Field ConfigFile<T>::kFields[2] = {
+constexpr RecordField ConfigFile<T>::kFields[2] = {
     {{Kind::Text}, "version", offsetof(ConfigFile, version)},
     {{Kind::List, Kind::Record, &T::Class}, "list", offsetof(ConfigFile, list)},
 };

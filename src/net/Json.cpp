@@ -43,7 +43,7 @@ static const T& As(const void* value) {
 Json ToJson(const Complex* record, int version) {
   if (!record) return nullptr;
   Json json = Json::object();
-  for (const Field& f : record->Type().fields) {
+  for (const RecordField& f : record->Type().fields) {
     Kind kind = f.KindAt(version);
     if (f.name && kind != Kind::None)
       json.emplace(f.name,
@@ -98,7 +98,7 @@ class Reader {
     if (++depth_ > 64) throw JsonError("records nested too deeply");
     Rec<Complex> record(type.make());
     for (auto& [name, value] : json.items()) {
-      const Field* f = type.Find(name);
+      const RecordField* f = type.Find(name);
       if (!f) throw JsonError(std::string(type.name) + " has no field " + name);
       At("." + name, [&] { Value(*f, value, reinterpret_cast<char*>(record.get()) + f->offset); });
     }

@@ -48,9 +48,9 @@ void Message::SendRecords(const Array<RecBase>& list) {
     Send(static_cast<const Complex*>(r->Base()));
 }
 
-static int32_t Packed(const Field* part, int parts, const char* record) {
+static int32_t Packed(const RecordField* part, int parts, const char* record) {
   int32_t all = 0;
-  for (const Field* end = part + parts; part != end; ++part) {
+  for (const RecordField* end = part + parts; part != end; ++part) {
     const char* at = record + part->offset;
     int32_t v = part->kind == Kind::Flag ? *reinterpret_cast<const bool*>(at) : *reinterpret_cast<const int32_t*>(at);
     all |= static_cast<int32_t>(static_cast<uint32_t>(v) << part->shift) & part->mask;  // spares its neighbours
@@ -68,7 +68,7 @@ static char* Store(char* at, const char* value) {
 void Message::SendFields(const RecordType& type, const Complex& record) {
   if (type.readOnly) return;
   const char* base = reinterpret_cast<const char*>(&record);
-  const Field *f = type.fields.data(), *end = f + type.fields.size();
+  const RecordField *f = type.fields.data(), *end = f + type.fields.size();
   // Plain numbers, most of all fields, are written here: room is made for all of them at once.
   auto room = [&] {
     size_t most = 8 * static_cast<size_t>(end - f);

@@ -52,8 +52,8 @@ Rec<Complex> ReceiveMsg::ReceiveRecord(const RecordType& type) {
   return record;
 }
 
-static void Unpack(const Field* part, int parts, int32_t all, char* record) {
-  for (const Field* end = part + parts; part != end; ++part) {
+static void Unpack(const RecordField* part, int parts, int32_t all, char* record) {
+  for (const RecordField* end = part + parts; part != end; ++part) {
     char* at = record + part->offset;
     int32_t v = (all & part->mask) >> part->shift;
     if (part->kind == Kind::Flag) *reinterpret_cast<bool*>(at) = v != 0;
@@ -81,7 +81,7 @@ void ReceiveMsg::ReceiveFields(const RecordType& type, Complex& record) {
   constexpr std::type_identity<int32_t> four;
   constexpr std::type_identity<int64_t> eight;
   // Plain numbers, most of all fields, are read here, with the cursor at hand.
-  for (const Field *f = type.fields.data(), *end = f + type.fields.size(); f != end; ++f) {
+  for (const RecordField *f = type.fields.data(), *end = f + type.fields.size(); f != end; ++f) {
     char* value = base + f->offset;
     Kind kind = f->KindAt(version);
     switch (kind) {

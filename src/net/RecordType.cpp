@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-const Field* RecordType::Find(std::string_view field) const {
-  for (const Field& f : fields)
+const RecordField* RecordType::Find(std::string_view field) const {
+  for (const RecordField& f : fields)
     if (f.name && f.name == field) return &f;
   return nullptr;
 }

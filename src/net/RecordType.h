@@ -39,7 +39,7 @@ struct ValueType {
   const RecordType* record = nullptr;  // of a record, or of a list's records
 };
 
-struct Field : ValueType {
+struct RecordField : ValueType {
   const char* name = nullptr;
   uint16_t offset = 0;       // where in the record it is held
   uint16_t since = 0;        // data version from which it travels as its kind ...
@@ -53,10 +53,10 @@ struct Field : ValueType {
 struct RecordType {
   const char* name;
   Complex* (*make)();
-  std::span<const Field> fields;
+  std::span<const RecordField> fields;
   bool readOnly = false;  // writes nothing
 
-  const Field* Find(std::string_view field) const;  // none: no such field
+  const RecordField* Find(std::string_view field) const;  // none: no such field
 };
 
 // The class of that name ("Pack", "ConfigFile<ItemBase>"), or none.

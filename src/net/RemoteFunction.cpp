@@ -14,7 +14,7 @@ const RemoteFunction* FindFunction(std::string_view name) {
 // `within`: the kinds of record around this one.
 static void Fill(Complex& record, std::vector<const RecordType*>& within) {
   within.push_back(&record.Type());
-  for (const Field& f : record.Type().fields) {
+  for (const RecordField& f : record.Type().fields) {
     if (f.kind != Kind::Record || std::ranges::count(within, f.record)) continue;
     RecBase& part = *reinterpret_cast<RecBase*>(reinterpret_cast<char*>(&record) + f.offset);
     if (!part) part = RecBase(f.record->make());

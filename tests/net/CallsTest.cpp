@@ -176,7 +176,7 @@ TEST(Pushes, AreDecodedOnceForAllWhoListen) {
 }
 
 void ExpectWhole(const Complex& record, const std::string& path) {
-  for (const Field& f : record.Type().fields) {
+  for (const RecordField& f : record.Type().fields) {
     if (f.kind != Kind::Record || path.find(f.record->name) != path.npos) continue;
     const RecBase& part = *reinterpret_cast<const RecBase*>(reinterpret_cast<const char*>(&record) + f.offset);
     ASSERT_TRUE(part) << path << "." << f.name;
