@@ -8,6 +8,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/Input.h"
 #include "engine/Loop.h"
+#include "engine/PerRun.h"
 
 namespace Window {
 namespace {
@@ -15,6 +16,7 @@ constexpr double kLongestStep = 1 / 3.;  // game time never jumps further, howev
 
 bool closed = false;
 int frameRate = 60;
+PerRun<Event<bool>> focus;
 
 // SDL counts window units from the upper left; Input takes pixels from the lower left.
 glm::vec2 Pixels(float x, float y) {
@@ -53,6 +55,8 @@ void Take(const SDL_Event& e) {
   switch (e.type) {
     case SDL_QUIT: closed = true; break;
     case SDL_WINDOWEVENT:
+      if (e.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Focus()(true);
+      if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Focus()(false);
       if (e.window.event != SDL_WINDOWEVENT_SIZE_CHANGED) break;
       SDL_GL_GetDrawableSize(Device::Window(), &w, &h);
       Device::SetSize(std::max(1, w), std::max(1, h));
@@ -95,6 +99,7 @@ void Pump() {
 }
 bool Closed() { return closed; }
 void Close() { closed = true; }
+Event<bool>& Focus() { return *focus; }
 void SetFrameRate(int frames) { frameRate = std::max(0, frames); }
 void ShowKeyboard(bool on) {
   if (Device::Ready()) on ? SDL_StartTextInput() : SDL_StopTextInput();
