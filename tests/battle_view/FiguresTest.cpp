@@ -2,9 +2,12 @@
 
 #include <ranges>
 
+#include "engine/draw/Screen.h"
 #include "engine/draw3d/Animator.h"
+#include "engine/draw3d/Camera.h"
 #include "engine/draw3d/Renderer.h"
 #include "engine/Field.h"
+#include "engine/Template.h"
 #include "Stepped.h"
 
 namespace {
@@ -78,6 +81,23 @@ TEST_F(FiguresTest, ASkillsEventsFollowFromItsRow) {
     EXPECT_TRUE(std::ranges::is_sorted(clip->events, {}, &Clip::Event::at));
   }
   EXPECT_LE(Figures::Controller({1002}, {.isBoss = true})->states.at("f_Die").clip->length, 0.31f);
+}
+
+TEST_F(FiguresTest, ATapOnTheHubsStageFindsWhoStandsThere) {
+  Screen::SetSize(960, 540);
+  auto stage = Template::Load("stages/hub")->Clone(nullptr);
+  for (int i = 0; i < 6; ++i) {
+    auto place = stage->Find("pos" + std::to_string(i));
+    ASSERT_TRUE(place);
+    Figures::Prototype({i + 1})->Clone(place.get());
+    const glm::vec3 head = Camera::Main()->WorldToScreen(place->ToWorld({0, 0.42, 0}));
+    EXPECT_NEAR(head.x, 480, 420);
+    EXPECT_NEAR(head.y, 330, 90);
+    auto hit = CastRay(Camera::Main()->ScreenRay(head));
+    ASSERT_TRUE(hit) << i;
+    EXPECT_EQ(hit->object, place);
+    EXPECT_EQ(hit->tag, "fitment");
+  }
 }
 
 TEST_F(FiguresTest, EveryIdIsAnotherFigureWithTheSameBones) {

@@ -28,7 +28,7 @@ pugi::xml_node FindShape(std::string_view name) {
 constexpr std::string_view kAttributes[] = {"at",  "turn",  "size",   "scale", "on",    "color",  "top",   "thick",
                                             "arc", "flat",  "rim",    "shade", "ink",   "fog",    "to",    "alpha",
                                             "add", "floor", "both",   "name",  "reach", "colors", "stops", "near",
-                                            "far", "tint",  "detail", "count", "step",  "spin"};
+                                            "far", "tint",  "detail", "count", "step",  "spin",   "round"};
 
 class Builder {
  public:
@@ -137,7 +137,7 @@ class Builder {
       if (kind == "bone") place.bone = AddBone(node, values, in, place.matrix);
       return All(node, values, place);
     }
-    if (kind == "light") return ReadLight(node, values);
+    if (kind == "light") return ReadLight(node, values, glm::length(glm::vec3(in.matrix[0])));
     if (kind == "shadow" || kind == "glow") return Soft(node, values, in, matrix);
     if (kind == "beam") return Beam(node, values, in);
     if (kind == "stars") return Stars(node, values, in, matrix);
@@ -200,14 +200,14 @@ class Builder {
     return static_cast<int>(model_->bones.size()) - 1;
   }
 
-  void ReadLight(pugi::xml_node node, const Values& values) {
+  void ReadLight(pugi::xml_node node, const Values& values, float scale) {
     Light light;
     light.shade = Colour(node, "shade", values, "#a58bc6");
     light.rim = Colour(node, "rim", values, "#ffdca6");
     light.tint = Colour(node, "tint", values, "#ffffff");
     light.fog = Colour(node, "fog", values, "#000000");
-    light.fogNear = Number(node, "near", light.fogNear, values) * scale_;
-    light.fogFar = Number(node, "far", light.fogFar, values) * scale_;
+    light.fogNear = Number(node, "near", light.fogNear, values) * scale;
+    light.fogFar = Number(node, "far", light.fogFar, values) * scale;
     model_->light = light;
   }
 
@@ -248,6 +248,8 @@ class Builder {
       solids_.Ring(sized(size[0], size[1], size[2]), paint, in.bone, Number(node, "thick", 0.2f, values),
                    Number(node, "arc", 360, values));
     else if (kind == "box") solids_.Box(sized(size[0], size[1], size[2]), paint, in.bone);
+    else if (kind == "block")
+      solids_.Block(matrix, paint, in.bone, {size[0], size[1], size[2]}, Number(node, "round", 0.04f, values));
     else if (kind == "disc") solids_.Disc(sized(size[0], size[1], 1), paint, in.bone);
     else Report("no such solid: " + std::string(kind));
   }

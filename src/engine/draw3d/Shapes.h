@@ -14,7 +14,7 @@
 //   </shape>
 //   <shape name="wood"><use shape="tree" leaf="#4d7b8c" at="1,0,2" turn="0,30,0" scale="2"/></shape>
 //
-// Solids: ball, cone, pill, ring, box, disc; soft things: shadow, glow, beam, stars; besides sky, light, use, group,
+// Solids: ball, cone, pill, ring, box, block (its edges are round), disc; soft things: shadow, glow, beam, stars; besides sky, light, use, group,
 // which may repeat what it holds (count, step, spin), and bone, which becomes an object of its own that clips move. $name is a value that the user of the shape gives, with what
 // stands behind | when he doesn't. Colours may be darkened: "$dress*.62". `on="25,-10"` lays a solid on the ball around
 // its group, so many degrees aside and up. `both="yes"` adds the same on the other side.

@@ -100,6 +100,29 @@ void Solids::Box(const glm::mat4& place, const Paint& paint, int bone) {
       });
 }
 
+void Solids::Block(const glm::mat4& place, const Paint& paint, int bone, const glm::vec3& size, float round) {
+  round = std::min({round, size.x / 2, size.y / 2, size.z / 2});
+  const glm::vec3 inner = size / 2.f - round;
+  const int bend = Steps(place * glm::scale(glm::mat4(1), glm::vec3(round))) > 11 ? 3 : 2;  // steps from face to edge
+  // A face reaches 45 degrees around its edges; the flat part is one step in the middle.
+  auto way = [bend](float part) {
+    const int i = static_cast<int>(part * float(bend * 2 + 1) + 0.01f);
+    const float angle = 45.f * float(i <= bend ? i - bend : i - bend - 1) / float(bend);
+    return std::pair(std::tan(glm::radians(angle)), i <= bend ? -1.f : 1.f);
+  };
+  for (int axis = 0; axis < 3; ++axis)
+    for (float side : {-1.f, 1.f})
+      Surface(place, paint, bone, bend * 2 + 1, bend * 2 + 1, [&](float u, float v) {
+        const auto [a, left] = way(u);
+        const auto [b, low] = way(v);
+        glm::vec3 n(0), corner(0);
+        n[axis] = side, n[(axis + 1) % 3] = a, n[(axis + 2) % 3] = b;
+        corner[axis] = side, corner[(axis + 1) % 3] = left, corner[(axis + 2) % 3] = low;
+        n = glm::normalize(n);
+        return Point{corner * inner + n * round, n};
+      });
+}
+
 void Solids::Disc(const glm::mat4& place, const Paint& paint, int bone) {
   Surface(place, paint, bone, Steps(place), 1,
           [](float u, float v) { return Point{{std::sin(u * kTurn) * v, std::cos(u * kTurn) * v, 0}, {0, 0, 1}}; });

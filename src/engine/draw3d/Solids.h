@@ -13,7 +13,8 @@ class Solids {
   void Pill(const glm::mat4& place, const Paint& paint, int bone, float length);  // radius 1, between two half balls
   void Ring(const glm::mat4& place, const Paint& paint, int bone, float thick, float arc);  // radius 1; arc: degrees
   void Box(const glm::mat4& place, const Paint& paint, int bone);                           // edges 1
-  void Disc(const glm::mat4& place, const Paint& paint, int bone);                          // radius 1, faces +z
+  void Block(const glm::mat4& place, const Paint& paint, int bone, const glm::vec3& size, float round);  // soft edges
+  void Disc(const glm::mat4& place, const Paint& paint, int bone);  // radius 1, faces +z
   // A sheet 1 by 1 that faces +z, with colours at heights from 0 (top) to 1.
   void Sky(const glm::mat4& place, const std::vector<glm::vec3>& colours, const std::vector<float>& stops, int bone);
 
