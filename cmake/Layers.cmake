@@ -37,6 +37,7 @@ endfunction()
 # program(name layer file...): an executable over a layer and all below it.
 function(program name top)
   add_executable(${name} ${ARGN})
+  target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})  # for server/
   get_property(layers GLOBAL PROPERTY layers_of_${top})
   target_link_libraries(${name} PRIVATE ${layers})
   set_source_files_properties(${ARGN} PROPERTIES COMPILE_OPTIONS "${quick_options}")

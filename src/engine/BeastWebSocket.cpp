@@ -1,4 +1,4 @@
-// The network side of WebSocket and Server. Boost.Beast compiles slowly, so it is included here and nowhere else.
+// The network side of WebSocket and LoopbackServer. Boost.Beast compiles slowly, so it is included here and nowhere else.
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/ssl.hpp>
 #include <boost/asio/steady_timer.hpp>
@@ -9,7 +9,7 @@
 #include <boost/beast/websocket/ssl.hpp>
 #include <deque>
 
-#include "engine/Server.h"
+#include "engine/LoopbackServer.h"
 #include "engine/SocketLink.h"
 
 namespace asio = boost::asio;
@@ -297,13 +297,13 @@ void Listener::Accept() {
   });
 }
 
-Server::Server(int port) : listener_(std::make_shared<Listener>()) { listener_->Listen(port); }
-Server::~Server() {
+LoopbackServer::LoopbackServer(int port) : listener_(std::make_shared<Listener>()) { listener_->Listen(port); }
+LoopbackServer::~LoopbackServer() {
   error_code ignored;
   listener_->acceptor.close(ignored);
 }
-int Server::Port() const { return listener_->port; }
-void Server::OnRequest(std::function<ServerReply(const ServerRequest&)> handler) {
+int LoopbackServer::Port() const { return listener_->port; }
+void LoopbackServer::OnRequest(std::function<ServerReply(const ServerRequest&)> handler) {
   listener_->onRequest = std::move(handler);
 }
-void Server::OnSocket(WebSocket::Handler handler) { listener_->onSocket = std::move(handler); }
+void LoopbackServer::OnSocket(WebSocket::Handler handler) { listener_->onSocket = std::move(handler); }

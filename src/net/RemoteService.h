@@ -46,10 +46,13 @@ class RemoteService {
 
   // One request in, one response out. ReceiveMsg::OfFrame reads requests without logging their bytes: some carry tokens.
   std::string Answer(Caller& caller, ReceiveMsg& request, PushOutbox& pushes) {
-    return Respond(request, pushes, [&](std::string_view name, ReceiveMsg& arguments) {
-      auto found = functions_.find(name);
-      return found == functions_.end() ? ResultWriter() : found->second(caller, arguments);
-    });
+    return Respond(request, pushes,
+                   [&](std::string_view name, ReceiveMsg& arguments) { return Run(caller, name, arguments); });
+  }
+  // The function alone, for a server that does more around it. None: nothing answers this name.
+  ResultWriter Run(Caller& caller, std::string_view name, ReceiveMsg& arguments) {
+    auto found = functions_.find(name);
+    return found == functions_.end() ? ResultWriter() : found->second(caller, arguments);
   }
 
  private:

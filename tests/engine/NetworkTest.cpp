@@ -9,7 +9,7 @@
 #include <thread>
 
 #include "engine/Http.h"
-#include "engine/Server.h"
+#include "engine/LoopbackServer.h"
 #include "engine/TemporaryFolder.h"
 #include "engine/Texts.h"
 #include "engine/WebSocket.h"
@@ -26,7 +26,7 @@ bool Until(Test test, int steps = 5000) {
 }
 
 struct HttpTest : TemporaryFolder {
-  Server server;
+  LoopbackServer server;
   std::string address = "http://127.0.0.1:" + std::to_string(server.Port());
   std::string big = std::string(3'000'000, 'b');
 
@@ -94,7 +94,8 @@ TEST_F(HttpTest, FailuresAndCancelling) {
   asker = nullptr;
   Wait(second);
 
-  Server silent;  // takes the connection and never answers, as nobody polls for it: the request below polls only HTTP
+  LoopbackServer
+      silent;  // takes the connection and never answers, as nobody polls for it: the request below polls only HTTP
   HttpOptions options;
   options.silenceSeconds = 0.1f;
   auto waiting = Http::Get("http://127.0.0.1:" + std::to_string(silent.Port()), {}, options);
@@ -118,7 +119,7 @@ struct Diary {
 
 // The same behaviour over the network and inside the program.
 struct WebSocketTest : testing::TestWithParam<bool> {
-  Server server;
+  LoopbackServer server;
   std::string host = "127.0.0.1:" + std::to_string(server.Port());
   Rec<WebSocket> there;
   std::string path;
@@ -185,7 +186,7 @@ TEST_P(WebSocketTest, ALostConnectionIsAnErrorAndAClose) {
 }
 
 TEST(WebSocket, AFailedOpeningIsReportedOnce) {
-  Server noSockets;
+  LoopbackServer noSockets;
   for (std::string address : {std::string("ws://127.0.0.1:1"), std::string("http://127.0.0.1"), std::string(""),
                               "ws://127.0.0.1:" + std::to_string(noSockets.Port())}) {
     Diary diary;

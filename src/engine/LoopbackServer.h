@@ -23,13 +23,13 @@ struct ServerReply {
 
 // A small server for HTTP and WebSocket on this machine's loopback address, on the same loop as everything else:
 // WebSocket::Poll lets it work.
-class Server {
+class LoopbackServer {
  public:
   // Listens on the port; 0 takes any free one.
-  explicit Server(int port = 0);
+  explicit LoopbackServer(int port = 0);
   // Stops listening and ends all web requests. The sockets handed out belong to whoever keeps them.
-  ~Server();
-  Server(const Server&) = delete;
+  ~LoopbackServer();
+  LoopbackServer(const LoopbackServer&) = delete;
 
   // The port it listens on; 0 when it could not.
   int Port() const;

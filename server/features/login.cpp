@@ -1,0 +1,76 @@
+#include "requests/ReqInvitationCode.h"
+#include "requests/ReqLogin.h"
+#include "server/game/Feature.h"
+#include "server/game/Secrets.h"
+
+// Entering the game server, and what the client asks for on its way to the hub.
+namespace server {
+namespace {
+constexpr int kExpired = 401, kNameTaken = 10101, kInvitations = 25;
+using Entry = std::tuple<int32_t, int64_t, Rec<Player>>;  // a status, above 99 an error; nothing; the player
+
+Entry Enter(Account& me, const std::string& token) {
+  if (!Secrets::IsToken(me, token)) return {kExpired, 0, nullptr};
+  if (!me.player && !me.world.noPlayerYet) World::Enter(me, "新玩家" + std::to_string(me.id));
+  me.entering = true;
+  if (!me.player) return {0, 0, nullptr};
+  me.RecoverEnergy();
+  if (me.playing) me.AllChanged();
+  me.player->serverTime = World::Now();
+  return {0, 0, me.player};
+}
+
+const Feature login([](Functions& f) {
+  f.On(&ReqLogin::ShowServerVersion, [](Account& me, int64_t, auto&...) {
+    me.answers.clear();  // a client that has just started numbers its calls anew
+    me.playing = false;
+    return kVersion;
+  });
+  f.On(&ReqLogin::FastEnterGame,
+       [](Account& me, int64_t, auto&, int64_t, const std::string& token, auto&...) { return Enter(me, token); });
+  f.On(&ReqLogin::Reconnect,
+       [](Account& me, int64_t, auto&, auto&, int64_t, const std::string& token, auto&) { return Enter(me, token); });
+  f.On(&ReqLogin::CreatePlayer,
+       [](Account& me, int64_t, const std::string& name, auto&, int32_t head, auto&...) -> Entry {
+         if (me.player) return {0, 0, me.player};
+         for (auto& [id, other] : me.world.Accounts())
+           if (other->player && other->player->name == name) return {kNameTaken, 0, nullptr};
+         World::Enter(me, name);
+         me.player->head = head;
+         me.entering = true;
+         return {0, 0, me.player};
+       });
+  f.On(&ReqLogin::Logout, [](Account& me) { return me.playing = false, true; });
+  f.On(&ReqLogin::QueryPlayerExtra, [](Account& me) {
+    me.playing = true;
+    auto league = New<LeagueDyamicInfo>();
+    league->joinLeagueLv = 20, league->createLeagueLv = 30;
+    league->armyWinTimes = 5, league->signleAttackTimes = 3, league->attackBossTimes = 3;
+    league->consumeDiamon = 500, league->consumeGold = 100000;
+    return std::tuple(me.extra, league);
+  });
+  f.On(&ReqLogin::ReportVersion, [](Account&, auto&) { return true; });
+  f.On(&ReqLogin::HeartBeat, [](Account&) { return true; });
+  f.On(&ReqLogin::EnegryRecover, [](Account& me) { return me.PlayerChanged(), true; });
+  f.On(&ReqLogin::QueryInfo, [](Account& me) { return me.player; });
+  f.On(&ReqLogin::QueryRedPoint, [](Account& me) { return me.extra->lastingInfo->redPointInfo; });
+  f.On(&ReqInvitationCode::QueryAccountInvitationInfo, [](Account&) {
+    List<AwardPack> packs;
+    for (int i = 0; i < kInvitations; ++i) {
+      auto pack = New<AwardPack>();
+      pack->id = i + 1, pack->name = "邀请奖励" + std::to_string(i + 1);
+      pack->awards = ReadAwards("2,0,50;3,0,20000");
+      packs.push_back(pack);
+    }
+    return std::tuple(List<int32_t>(), List<PlayerInvitation>(), packs);
+  });
+  f.On(&ReqLogin::QueryNotice, [](Account&, auto&) {
+    auto notice = New<Notice>();
+    notice->noticeId = 1, notice->xtype = Notice::XTYPE_LOGIN, notice->title = "欢迎";
+    notice->body = "欢迎来到Ivralan，祝你玩得开心！";
+    notice->endTime = World::Now() + 30LL * 86400 * 1000;
+    return List<Notice>{notice};
+  });
+});
+}  // namespace
+}  // namespace server

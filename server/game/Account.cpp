@@ -1,0 +1,173 @@
+#include "server/game/Account.h"
+
+#include "engine/Clock.h"
+#include "engine/Texts.h"
+#include "server/game/Rules.h"
+
+namespace server {
+namespace {
+// What lies in a field of the player's own record, and the code for having too little of it.
+struct Purse {
+  int type;
+  int32_t Player::* field;
+  int code;
+};
+constexpr Purse kPurses[] = {
+    {Award::TYPE_APPLE, &Player::apple, 20003},
+    {Award::TYPE_DIAMOND, &Player::diamond, 10009},
+    {Award::TYPE_GOLD, &Player::gold, 10007},
+    {Award::TYPE_PLAYER_ENERGY, &Player::energy, 30002},
+    {Award::TYPE_SCORE, &Player::score, 10010},
+    {Award::TYPE_BIND_DIAMOND, &Player::bindDiamond, 10009},
+    {Award::TYPE_FRIENDSHIP_MEDAL, &Player::friendshipMedal, 10114},
+    {Award::TYPE_PVP_MATCH_TOKEN, &Player::pvpMatchToken, 10115},
+    {Award::TYPE_LEAGUE_CONTRIBUTION, &Player::leagueContribution, 10117},
+    {Award::TYPE_LEAGUE_PERSON_CONTRIBUTION, &Player::personContribution, 10117},
+    {Award::TYPE_SUPER_SCORE, &Player::superScore, 10010},
+    {Award::TYPE_POWER, &Player::power, 10019},
+};
+const Purse* FindPurse(int type) {
+  for (const Purse& p : kPurses)
+    if (p.type == type) return &p;
+  return nullptr;
+}
+
+// What is paid with, by a MallConst cost type.
+constexpr std::pair<int, int> kCosts[] = {
+    {MallConst::COST_TYPE_DIAMOND, Award::TYPE_DIAMOND},
+    {MallConst::COST_TYPE_GOLD, Award::TYPE_GOLD},
+    {MallConst::COST_TYPE_SCORE, Award::TYPE_SCORE},
+    {MallConst::COST_TYPE_BIND_DIAMOND, Award::TYPE_BIND_DIAMOND},
+};
+
+std::map<int, void (*)(Account&, const Award&)>& Givers() {
+  static std::map<int, void (*)(Account&, const Award&)> givers;
+  return givers;
+}
+}  // namespace
+
+Rec<Award> MakeAward(int type, int itemId, int64_t num) {
+  auto award = New<Award>();
+  award->type = type, award->itemId = itemId, award->num = static_cast<int32_t>(num);
+  return award;
+}
+
+List<Award> ReadAwards(std::string_view text) {
+  List<Award> awards;
+  for (std::vector<int>& row : Texts::IntRows(text)) {
+    row.resize(3);
+    awards.push_back(MakeAward(row[0], row[1], row[2]));
+  }
+  return awards;
+}
+
+Rec<Pack> Account::Goods(int itemId) const {
+  return extra->packList.Find([&](auto& pack) { return pack && pack->goodsId == itemId; });
+}
+
+int64_t Account::Count(int type, int itemId) const {
+  if (const Purse* purse = FindPurse(type)) return (*player).*purse->field;
+  if (type != Award::TYPE_ITEM) return 0;
+  Rec<Pack> pack = Goods(itemId);
+  return pack ? pack->goodsCount : 0;
+}
+
+void Account::Need(int type, int itemId, int64_t num) const {
+  if (num < 0) throw Refused{99001, ""};
+  if (Count(type, itemId) >= num) return;
+  const Purse* purse = FindPurse(type);
+  throw Refused{purse ? purse->code : 20003, purse ? "" : std::to_string(itemId)};
+}
+
+void Account::Take(int type, int itemId, int64_t num) {
+  Need(type, itemId, num);
+  if (const Purse* purse = FindPurse(type)) {
+    (*player).*purse->field -= static_cast<int32_t>(num);
+    return PlayerChanged();
+  }
+  Rec<Pack> pack = Goods(itemId);
+  if (!pack) return;  // nothing of it was asked for
+  pack->goodsCount -= static_cast<int32_t>(num);
+  Changed(pack);
+}
+
+void Account::Pay(int mallCostType, int64_t num) {
+  for (auto [cost, type] : kCosts)
+    if (cost == mallCostType) return Take(type, 0, num);
+  throw Refused{99001, "no such currency"};
+}
+
+void Account::OnGive(int type, void (*give)(Account&, const Award&)) { Givers()[type] = give; }
+
+Rec<Award> Account::Give(int type, int itemId, int64_t num) {
+  auto award = MakeAward(type, itemId, num);
+  if (auto giver = Givers().find(type); giver != Givers().end()) {
+    giver->second(*this, *award);
+  } else if (const Purse* purse = FindPurse(type)) {
+    (*player).*purse->field += award->num;
+    PlayerChanged();
+  } else if (type == Award::TYPE_PLAYER_EXP) {
+    GainExp(num);
+  } else if (type == Award::TYPE_ITEM) {
+    Rec<Pack> pack = Goods(itemId);
+    if (!pack) {
+      pack = New<Pack>();
+      pack->goodsId = itemId;
+      extra->packList.push_back(pack);
+    }
+    pack->goodsCount += award->num;
+    Changed(pack);
+  }
+  return award;
+}
+
+List<Award> Account::Give(const List<Award>& awards) {
+  List<Award> given;
+  for (const Rec<Award>& a : awards)
+    if (a) given.push_back(Give(a->type, a->itemId, a->num));
+  return given;
+}
+
+List<Award> Account::GiveText(std::string_view awards) { return Give(ReadAwards(awards)); }
+
+void Account::GainExp(int64_t exp) {
+  Player& p = *player;
+  p.exp += static_cast<int32_t>(exp);
+  while (p.level < Player::MAX_LEVEL && p.exp >= Rules::ExpOfLevel(p.level)) {
+    p.exp -= Rules::ExpOfLevel(p.level);
+    ++p.level;
+    p.energy += Rules::kEnergyOfLevelUp;
+  }
+  p.levelMaxExp = Rules::ExpOfLevel(p.level);
+  PlayerChanged();
+}
+
+void Account::RecoverEnergy() {
+  Player& p = *player;
+  int64_t now = Clock::DeviceMs(), each = p.engeryRecover * 1000LL;
+  if (each <= 0 || now < p.lastEnergyRecoverTime) return;
+  int64_t points = (now - p.lastEnergyRecoverTime) / each;
+  if (!points) return;
+  p.lastEnergyRecoverTime += points * each;
+  int most = Rules::MaxEnergy(p.level);
+  if (p.energy >= most) return;
+  p.energy = static_cast<int32_t>(std::min<int64_t>(p.energy + points, most));
+  PlayerChanged();
+}
+
+void Account::Changed(const Rec<Pack>& pack) {
+  if (!packs_.Find([&](auto& p) { return p == pack; })) packs_.push_back(pack);
+}
+
+void Account::AllChanged() {
+  packs_ = extra->packList;
+  PlayerChanged();
+}
+
+void Account::PushChanges() {
+  if (!packs_.empty()) pushes.PushPackUpdate(std::exchange(packs_, {}));
+  if (!std::exchange(playerChanged_, false)) return;
+  player->serverTime = Clock::DeviceMs();
+  pushes.PushPlayerInfo(player);
+}
+}  // namespace server

@@ -1,0 +1,103 @@
+#include "server/game/World.h"
+
+#include <fmt/format.h>
+
+#include "engine/Clock.h"
+#include "engine/Report.h"
+#include "engine/Texts.h"
+#include "server/game/Feature.h"
+
+namespace server {
+static constexpr std::pair<std::string_view, Prepared> kPrepared[] = {
+    {"new", Prepared::New}, {"level60", Prepared::Level60}, {"league", Prepared::League}};
+
+int64_t World::Now() { return Clock::DeviceMs(); }
+
+World::World(std::string folder) : files_(folder), keeps_(!folder.empty()) { Load(); }
+
+void World::Load() {
+  if (!keeps_) return;
+  for (const std::string& file : files_.List("players"))
+    Guarded(("the player in " + file).c_str(), [&] {
+      Json json = Json::parse(files_.Read(file).value_or(""));
+      int64_t id = json.at("id");
+      auto account = std::make_unique<Account>(*this, id);
+      account->username = json.at("username");
+      account->player = FromJson<Rec<Player>>(json.at("player"));
+      account->extra = FromJson<Rec<PlayerExtra>>(json.at("extra"));
+      account->kept.Load(json.at("kept"));
+      for (auto& [number, answer] : json.at("answers").items())
+        account->answers[Texts::ToInt(number)] = FromHex(answer.get<std::string>());
+      accounts_[id] = std::move(account);
+    });
+  if (auto shared = files_.Read("world.json")) Guarded("world.json", [&] { kept.Load(Json::parse(*shared)); });
+}
+
+void World::Save() {
+  if (!keeps_ || changed_.empty()) return;
+  auto write = [&](const std::string& file, const Json& json) {
+    if (!files_.Write(file, json.dump(1), Files::Care::Secret)) Report("cannot write " + file);
+  };
+  for (int64_t id : std::exchange(changed_, {})) {
+    Account* a = Find(id);
+    if (!a) continue;
+    Json answers = Json::object();  // with the state that they belong to, or a restart would have a call done twice
+    for (auto& [number, answer] : a->answers) answers[std::to_string(number)] = ToHex(answer);
+    write(fmt::format("players/{}.json", id), {{"id", id},
+                                               {"username", a->username},
+                                               {"player", ToJson(a->player, kVersion)},
+                                               {"extra", ToJson(a->extra, kVersion)},
+                                               {"kept", a->kept.Save()},
+                                               {"answers", answers}});
+  }
+  write("world.json", kept.Save());
+}
+
+void World::Poll() {
+  if (Clock::Real() - savedAt_ < 1) return;
+  savedAt_ = Clock::Real();
+  Save();
+}
+
+Account* World::Find(int64_t id) {
+  auto found = accounts_.find(id);
+  return found == accounts_.end() ? nullptr : found->second.get();
+}
+
+Account* World::Named(std::string_view username) {
+  for (auto& [id, account] : accounts_)
+    if (account->username == username) return account.get();
+  return nullptr;
+}
+
+Account& World::Add(std::string username) {
+  int64_t id = accounts_.empty() ? 1001 : accounts_.rbegin()->first + 1;
+  auto& account = accounts_[id] = std::make_unique<Account>(*this, id);
+  account->username = std::move(username);
+  Changed(*account);
+  return *account;
+}
+
+Account* World::Prepare(std::string_view name) {
+  for (auto [known, as] : kPrepared) {
+    if (known != name) continue;
+    Account* me = Named(name);
+    if (!me) me = &Add(std::string(name));
+    Enter(*me, as == Prepared::New ? "小新" : as == Prepared::Level60 ? "星野" : "会长星野", as);
+    return me;
+  }
+  return nullptr;
+}
+
+void World::Enter(Account& me, const std::string& name, Prepared as) {
+  Json password = me.kept.Get<Json>("account");  // the account stays, only its player begins anew
+  me.kept = {};
+  me.kept.Get<Json>("account") = password;
+  me.player = New<Player>();
+  me.player->playerId = me.id, me.player->name = name;
+  me.extra = Filled<PlayerExtra>();
+  Feature::PrepareAll(me, as);
+  me.pushes.Take();  // a login hands everything out
+  me.world.Changed(me);
+}
+}  // namespace server

@@ -1,0 +1,49 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <set>
+
+#include "engine/Files.h"
+#include "server/game/Account.h"
+
+namespace server {
+// The players that everybody can begin with, besides his own: each login as one of them begins anew.
+enum class Prepared {
+  New,      // has just entered the game, before the guide
+  Level60,  // has everything open and something of everything
+  League,   // and leads a league
+};
+
+// All players of the server and what they share, kept in files: whoever plays finds his progress again.
+class World {
+ public:
+  explicit World(std::string folder);  // an empty one keeps nothing
+  ~World() { Save(); }
+
+  Account* Find(int64_t id);
+  Account* Named(std::string_view username);
+  Account& Add(std::string username);
+  // The player of that name in the state that it stands for ("new", "level60", "league"); none when it is no such name.
+  Account* Prepare(std::string_view name);
+  const std::map<int64_t, std::unique_ptr<Account>>& Accounts() const { return accounts_; }
+
+  static int64_t Now();  // the server's clock in milliseconds
+  // Gives an account its player, who has just entered the game.
+  static void Enter(Account& me, const std::string& name, Prepared as = Prepared::New);
+
+  Shelf kept;                // what players share: leagues, chats, rankings
+  bool noPlayerYet = false;  // new accounts enter without a player, and make one themselves
+
+  void Changed(const Account& account) { changed_.insert(account.id); }
+  void Poll();  // saves what has changed, once a second
+  void Save();
+
+ private:
+  void Load();
+  Files files_;
+  bool keeps_;
+  std::map<int64_t, std::unique_ptr<Account>> accounts_;
+  std::set<int64_t> changed_;
+  double savedAt_ = 0;
+};
+}  // namespace server

@@ -1,0 +1,13 @@
+#pragma once
+#include <string>
+
+#include "engine/LoopbackServer.h"
+
+namespace server {
+// What a content server would hold: the archive of configuration tables, and every file that the program ships with.
+namespace ContentService {
+// The archive's address on this server. It changes with the archive, as clients keep what they fetched by its last part.
+std::string ArchivePath();
+ServerReply Answer(const ServerRequest& request);
+}  // namespace ContentService
+}  // namespace server
