@@ -39,34 +39,34 @@ class RemoteContext : public Counted {
 
 // One shared instance of a context for the whole run.
 template <class T>
-struct Shared {
+struct SharedContext {
   static Rec<T> GetDefault() {
     static const Rec<T> ctx = New<T>();
     return ctx;
   }
 };
 
-struct DefaultContext : RemoteContext, Shared<DefaultContext> {};
+struct DefaultContext : RemoteContext, SharedContext<DefaultContext> {};
 
-struct LateContext : RemoteContext, Shared<LateContext> {
+struct LateContext : RemoteContext, SharedContext<LateContext> {
   void OnRequestStart() override {}
   int GetWaitingDialogDelay() const override { return 5000; }
 };
 
-struct SimpleContext : RemoteContext, Shared<SimpleContext> {
+struct SimpleContext : RemoteContext, SharedContext<SimpleContext> {
   void OnRequestStart() override {}
   void OnShowWaiting() override {}
   void OnReadResponseFailed(const Rec<BizException>& failure) override;
 };
 
-struct StrictContext : SimpleContext, Shared<StrictContext> {
-  using Shared<StrictContext>::GetDefault;
+struct StrictContext : SimpleContext, SharedContext<StrictContext> {
+  using SharedContext<StrictContext>::GetDefault;
   void OnTimeout(const Rec<OutMessage>& call) override { OnServeralTimeout(call); }
   void OnLongTimeNoConnection(const Rec<OutMessage>& call) override { OnServeralTimeout(call); }
 };
 
-struct EmptyContext : SimpleContext, Shared<EmptyContext> {
-  using Shared<EmptyContext>::GetDefault;
+struct EmptyContext : SimpleContext, SharedContext<EmptyContext> {
+  using SharedContext<EmptyContext>::GetDefault;
   void OnTimeout(const Rec<OutMessage>&) override {}
   int GetWaitingTimeout() const override { return 1000; }
   int GetCallbackLimit() const override { return 10000; }  // nothing was done about the wait, so a late answer serves
