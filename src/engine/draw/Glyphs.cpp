@@ -56,14 +56,6 @@ struct {
   std::unordered_map<uint64_t, Glyphs::Glyph> glyphs;
 } cache;
 
-uint64_t KeyOf(char32_t c, const Glyphs::Look& l) {
-  auto steps = [](float v, float perPixel, uint64_t most) {
-    return std::min(static_cast<uint64_t>(std::lround(v * perPixel)), most);
-  };
-  return uint64_t{c} | steps(l.size, 4, 0x3fff) << 21 | steps(l.outline, 8, 0x3ff) << 35 |
-         steps(l.blur, 4, 0xff) << 45 | uint64_t{l.bold} << 53;
-}
-
 Shelf& Place(int width, int height) {
   for (Shelf& s : cache.shelves)
     if (s.height >= height && s.height <= height + height / 4 + 2 && s.x + width <= Pages::kSize) return s;
@@ -161,6 +153,14 @@ void Empty() {
 }
 }  // namespace
 
+Glyphs::Look::Look(float s, float o, float b, bool thick) : size(s), outline(o), blur(b), bold(thick) {
+  auto steps = [](float v, float perPixel, uint64_t most) {
+    return std::min(static_cast<uint64_t>(std::lround(v * perPixel)), most);
+  };
+  key =
+      steps(size, 4, 0x3fff) << 21 | steps(outline, 8, 0x3ff) << 35 | steps(blur, 4, 0xff) << 45 | uint64_t{bold} << 53;
+}
+
 float Glyphs::Advance(char32_t c) {
   Font& font = TheFont();
   if (c >= font.advances.size()) return font.Measure(c);
@@ -171,7 +171,7 @@ float Glyphs::Ascent() { return TheFont().Units(TheFont().face ? TheFont().face-
 float Glyphs::Descent() { return -TheFont().Units(TheFont().face ? TheFont().face->descender : 0); }
 
 const Glyphs::Glyph& Glyphs::Find(char32_t c, const Look& look) {
-  auto [it, fresh] = cache.glyphs.try_emplace(KeyOf(c, look));
+  auto [it, fresh] = cache.glyphs.try_emplace(look.key | c);
   if (fresh) it->second = Make(c, look);
   return it->second;
 }

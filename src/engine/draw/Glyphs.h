@@ -11,10 +11,12 @@ float Descent();                   // and to its lower edge, positive
 constexpr float kBold = 1 / 28.f;  // bold text is thickened by this part of its size
 
 struct Look {
-  float size = 0;     // all in pixels
-  float outline = 0;  // how far the shape is widened all around
-  float blur = 0;
-  bool bold = false;
+  Look(float size, float outline, float blur, bool bold);
+  float size;     // all in pixels
+  float outline;  // how far the shape is widened all around
+  float blur;
+  bool bold;
+  uint64_t key;
 };
 struct Glyph {
   int page = 0;

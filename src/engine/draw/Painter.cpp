@@ -95,7 +95,7 @@ void Painter::TextPass(const TextLayout& text, const TextStyle& s, glm::vec2 top
   const float scale = std::max(glm::length(place.x), glm::length(place.y));
   const float raster = RasterScale(scale), pixels = pixelsPerUnit * raster;
   const bool sharp = place.Upright() && place.x.x > 0 && std::abs(scale - raster) < .001f;  // on whole pixels
-  const Glyphs::Look look{s.size * pixels, outline * pixels, blur * pixels, s.bold};
+  const Glyphs::Look look(s.size * pixels, outline * pixels, blur * pixels, s.bold);
   glm::vec4 top = Premultiply(colour ? *colour : s.colour, alpha);
   glm::vec4 bottom = colour ? top : Premultiply(s.bottom, alpha);
   if (count < 0) count = static_cast<int>(text.Glyphs().size());

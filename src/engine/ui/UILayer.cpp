@@ -31,6 +31,13 @@ Box OnCanvas(const Flat& place, const Box& b) {
   return {low.x, low.y, high.x, high.y};
 }
 
+// Shadows and glows reach beyond a widget's box, but not this far.
+bool Apart(const Box& a, const Box& b) {
+  constexpr float kReach = 64;
+  return a.right + kReach < b.left || b.right + kReach < a.left || a.top + kReach < b.bottom ||
+         b.top + kReach < a.bottom;
+}
+
 Box Common(const Box& a, const Box& b) {
   return {std::max(a.left, b.left), std::max(a.bottom, b.bottom), std::min(a.right, b.right), std::min(a.top, b.top)};
 }
@@ -121,7 +128,7 @@ bool UILayer::Update(int i, float alpha, int clip, bool moved, const View& view)
 void UILayer::Paint(Node& n, std::vector<Vertex>& out, const View& view) const {
   ++painted;
   n.widget->changed_ = false;
-  if (n.alpha < kInvisible) return;
+  if (n.alpha < kInvisible || (n.clip >= 0 && Apart(nodes_[n.clip].box, OnCanvas(n.place, n.widget->GetBox())))) return;
   Painter p;
   p.out = &out;
   p.place = n.place, p.alpha = n.alpha, p.grey = n.widget->Grey();

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sanitizer/allocator_interface.h>
 
 #include "engine/draw/Screen.h"
 #include "engine/Input.h"
@@ -181,6 +182,13 @@ TEST_F(Stage, AStillFrameDoesNothingAndAChangePaintsOnlyWhatChanged) {
     return UIRoot::LastWork();
   };
   EXPECT_EQ(work().painted, 0);
+  static int allocations;
+  static const bool counting = __sanitizer_install_malloc_and_free_hooks(
+      [](const volatile void*, size_t) { ++allocations; }, [](const volatile void*) {});
+  EXPECT_TRUE(counting);
+  allocations = 0;
+  Loop::Step(.1);
+  EXPECT_EQ(allocations, 0);
   auto labels = root->GetAllInChildren<Label>();
   for (int i = 0; i < 10; ++i) labels[i]->SetText(fmt::format("{}", 100 + i));
   UIRoot::Work w = work();
