@@ -12,6 +12,8 @@ constexpr const char* kUsage = R"(ivralan                        starts the clie
   --shot picture.png           without a display: writes a picture and ends
   --after 1.5                  seconds of the game before the picture
   --template frames/window     shows one template alone
+  --screen ArenaController     opens one screen
+  --picture message            shows one of the named pictures (src/program/pictures)
 )";
 
 [[noreturn]] void Usage(int code) {
@@ -33,6 +35,8 @@ Options Options::Read(int argc, char** argv) {
     } else if (word == "--shot") o.shot = value();
     else if (word == "--after") o.after = Texts::ParseOr<double>(value(), 1);
     else if (word == "--template") o.templatePath = value();
+    else if (word == "--screen") o.screen = value();
+    else if (word == "--picture") o.picture = value();
     else Usage(2);
   }
   return o;

@@ -8,6 +8,8 @@ struct Options {
   std::string shot;          // write one picture to this file and end
   double after = 1;          // seconds of the game before the picture is taken
   std::string templatePath;  // show this template alone
+  std::string screen;        // open this screen, by its controller's name
+  std::string picture;       // show this one of the named pictures
   std::vector<std::string> rest;
 
   // Ends the program with its usage when the words are off.

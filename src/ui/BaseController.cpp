@@ -3,6 +3,8 @@
 #include "engine/Report.h"
 #include "engine/Scenes.h"
 #include "net/Log.h"
+#include "state/GlobalManager.h"
+#include "ui/MessageController.h"
 #include "ui/ScreenHooks.h"
 #include "ui/UILoading.h"
 #include "ui/UIManager.h"
@@ -19,7 +21,7 @@ void BaseView::ClickBack() {
 void BaseView::ClickHome() {
   if (controller) Rec<BaseController>(controller)->DoBackHome();
 }
-void BaseView::NoFunctionOnClick() { ScreenHooks::notAvailable(); }
+void BaseView::NoFunctionOnClick() { GlobalManager::instance->messageController->Show(); }
 
 // --- BaseController
 

@@ -2,17 +2,24 @@
 #include <functional>
 #include <string>
 
+#include "state/EventController.h"
 #include "ui/BaseController.h"
 
-// What the screens ask of things that stand above or beside them. Each sets its own at start-up.
+// What the screens ask of things that stand above or beside them. Each sets its own at start-up:
+//   static const bool registered = (ScreenHooks::hubTweensIn = &MainGameView::SetTweenIn, true);
 struct ScreenHooks {
-  template <class... A>
-  using Hook = std::function<void(A...)>;
-  inline static Hook<const BaseController&> checkHideTop = [](auto&) {};  // the top bar, for this screen
-  inline static Hook<> forgetTopBar = [] {};                              // the stack was emptied
-  inline static Hook<> notAvailable = [] {};           // a button of a feature that is not available yet
-  inline static Hook<bool> hubTweensIn = [](bool) {};  // how the hub comes in when it shows next
-  inline static Hook<const std::string&> toast = [](auto&) {};
-  inline static std::function<bool()> showCharge = [] { return true; };
-  inline static std::function<Rec<BaseController>()> firstScreen = [] { return nullptr; };
+  inline static std::function<void(const BaseController&)> checkHideTop = [](auto&) {};  // the top bar, for this screen
+  inline static std::function<void()> forgetTopBar = [] {};                              // the stack was emptied
+  inline static std::function<void(bool)> hubTweensIn = [](bool) {};  // how the hub comes in when it shows next
+  inline static std::function<Rec<BaseController>()> firstScreen = [] { return nullptr; };  // of the start scene
+  inline static std::function<Routine()> rollNotice, rollUserSpeak;  // the marquee, the loudspeaker
+  inline static std::function<void()> clearAssets = [] {};           // memory that nobody uses any more
+
+  inline static std::function<bool()> connected = [] { return false; };      // to the game server
+  inline static std::function<bool()> channelLogout = [] { return false; };  // true: it will call QuickBackMainOK
+  enum { kSweepAd = 8 };
+  inline static std::function<void(int kind)> playAd = [](int) {};  // an advertisement for a reward
+  inline static HubEvent<> sceneStarts;                             // before the first screen of each scene
+  inline static HubEvent<> loggingOut;                              // while the player is still known
+  inline static HubEvent<> loggedOut;
 };

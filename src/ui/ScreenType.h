@@ -1,4 +1,5 @@
 #pragma once
+#include <any>
 #include <optional>
 #include <string>
 #include <typeindex>
@@ -21,6 +22,8 @@ class BaseView;
 //        NoLoadingShow                      opening raises no wait mask and showing closes none
 //        AppleIOSLimit                      not opened where charging is hidden
 //        AppearEffect(type, …)              how the view comes in and goes out
+//        PARAM(goToShop)                    a field of the controller that ScreenNamed can set
+//        BeforeGame                         stands before the login: leaving it is no logout
 //        NoBackAppearEffect                 comes back from under another screen without an effect
 
 enum class LoadingFrom { LOCAL, REMOTE };
@@ -42,11 +45,18 @@ struct NoStaticTopMark {};
 struct NoLoadingShowMark {};
 struct AppleIOSLimitMark {};
 struct NoBackAppearEffectMark {};
+struct BeforeGameMark {};
 constexpr NoStaticTopMark NoStaticTop;
 constexpr NoLoadingShowMark NoLoadingShow;
 constexpr AppleIOSLimitMark AppleIOSLimit;
 constexpr NoBackAppearEffectMark NoBackAppearEffect;
+constexpr BeforeGameMark BeforeGame;
 }  // namespace ScreenMarks
+
+struct ScreenParam {
+  std::string name;
+  std::function<bool(BaseController&, const std::any&)> set;  // false: a value of another type
+};
 
 struct ViewType {
   std::string name;
@@ -63,7 +73,8 @@ struct ScreenType {
   Rec<BaseController> (*make)() = nullptr;
   std::optional<std::type_index> view;
   std::optional<PrefabAttr> prefab;
-  bool noStaticTop = false, noLoadingShow = false, appleIOSLimit = false;
+  std::vector<ScreenParam> params;
+  bool noStaticTop = false, noLoadingShow = false, appleIOSLimit = false, beforeGame = false;
 
   static const ScreenType& Of(const BaseController& controller);
   static const ScreenType& Of(std::type_index controller);
@@ -80,6 +91,8 @@ struct ScreenMarker {
   void Mark(ScreenMarks::NoStaticTopMark) { screen->noStaticTop = true; }
   void Mark(ScreenMarks::NoLoadingShowMark) { screen->noLoadingShow = true; }
   void Mark(ScreenMarks::AppleIOSLimitMark) { screen->appleIOSLimit = true; }
+  void Mark(ScreenMarks::BeforeGameMark) { screen->beforeGame = true; }
+  void Mark(ScreenParam p) { screen->params.push_back(std::move(p)); }
   void Mark(const AppearEffect& e) { view->appear = e; }
   void Mark(ScreenMarks::NoBackAppearEffectMark) { view->noBackAppearEffect = true; }
   template <class... M>
@@ -89,6 +102,25 @@ struct ScreenMarker {
 };
 ScreenType* NewScreenType(std::type_index controller);
 ViewType* NewViewType(std::type_index view);
+
+// Whole numbers and enums fit each other, as do numbers of both kinds; all else must be of the field's own type.
+template <class T>
+bool Assign(T& field, const std::any& value) {
+  if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
+    if (auto* whole = std::any_cast<int64_t>(&value)) return field = static_cast<T>(*whole), true;
+    if (auto* number = std::any_cast<double>(&value)) return field = static_cast<T>(*number), true;
+    return false;
+  } else {
+    auto* v = std::any_cast<T>(&value);
+    if (v) field = *v;
+    return v;
+  }
+}
+template <class Controller, class T, class Base>
+ScreenParam Param(const char* name, T Base::* field) {
+  return {name,
+          [field](BaseController& c, const std::any& v) { return Assign(static_cast<Controller&>(c).*field, v); }};
+}
 
 template <class View>
 ViewType* RegisterView(const char* name) {
@@ -118,8 +150,10 @@ bool RegisterPopup(const char* view, void (*mark)(ScreenMarker)) {
   [[maybe_unused]] static const bool registered_##controller =                                     \
       detail::RegisterScreen<controller, view>(#controller, #view, [](detail::ScreenMarker mark) { \
         using namespace ScreenMarks;                                                               \
+        using This [[maybe_unused]] = controller;                                                  \
         mark.Marks(__VA_ARGS__);                                                                   \
       })
+#define PARAM(field) detail::Param<This>(#field, &This::field)
 #define POPUP(view, ...)                                                 \
   [[maybe_unused]] static const bool registered_##view =                 \
       detail::RegisterPopup<view>(#view, [](detail::ScreenMarker mark) { \

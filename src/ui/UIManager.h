@@ -3,6 +3,8 @@
 
 #include "ui/BaseController.h"
 
+struct LandLoadingController;
+
 // The screen manager: a component on the object "UIManager" of every scene that shows screens. That object is the UI
 // root under which all views, dialogs, toasts and masks stand. It keeps one stack of controllers that outlives scene
 // changes; every feature reaches the other screens only through it:
@@ -14,7 +16,8 @@
 // Everything here is static: the stack belongs to the run, and without a manager in the scene nothing is opened.
 class UIManager : public Component {
  public:
-  VALUE(bool, isInGame, true);  // false in the start scene, which opens the first screen
+  VALUE(bool, isInGame, true);       // false in the start scene, which opens the first screen
+  VALUE(std::string, maskPath, "");  // below UIPrefab/: a cover that fades away when a loading screen has gone
 
   static Ref<UIManager> instance();     // of this scene, or none
   static SceneObject* getGameObject();  // the UI root, or none
@@ -55,7 +58,16 @@ class UIManager : public Component {
   static void TurnNextMoudleLater(const Rec<BaseController>& next, Rec<BaseModel> model);
   static void TurnNextMoudle(Rec<BaseController> next, Rec<BaseModel> model);  // a new one, opened there
 
+  // --- Scenes and loading screens (UIManagerLoading.cpp)
   static void LoadLevel(const std::string& sceneName);
+  // Changes the scene behind a loading screen. `prepare` gets the one that goes on in the new scene, from `subMid` of the
+  // bar: it sets that one's work and next screen.
+  static void CrossScenceLoading(std::function<void(LandLoadingController&)> prepare, const std::string& sceneName,
+                                 float subMid);
+  // The screen to reopen in the next scene, behind a loading screen that covers this part of the bar.
+  static void TurnNextMoudleWithLoading(Rec<BaseController> next, Rec<BaseModel> model, float subStart, float subEnd,
+                                        Callback<> afterComplete = {});
+  static Rec<BaseController> NextModuleLoading(Rec<BaseController> next);  // opens it under the loading screen
   // Back to the screen of that class, or, when there is none on the stack, that one opened anew.
   static void BackViewWithLoading(Rec<BaseController> controller);
 
@@ -81,6 +93,20 @@ class UIManager : public Component {
   static constexpr float kTopBarDepth = -150, kObtainedDepth = -300, kMaskDepth = -2400, kMessageDepth = -2500,
                          kToastDepth = -2600;
 
+  // --- Services of each scene (UIManagerServices.cpp)
+  static void BackMainMenu();     // logout, back to the start scene
+  static void QuickBackMainOK();  // the channel has logged out; now the game
+  static bool NotAlreadyEnterGame();
+  static void ClearAsset(bool isBack);  // false: also the views of all screens under the top one
+  static void ShowRollNotice();         // the marquee of this scene
+  static void ShowUserSpeak();          // its loudspeaker
+  static void StopAllCoroutineAndNotice();
+  // Puts tips beside what is pressed, so that they open towards the screen's middle.
+  static glm::vec3 ShowGeneralPopupTips(SceneObject* pressingObject, SceneObject* tipsObject);
+  // The platform calls these by name, with a text.
+  HANDLER(PayVerificateForIos, const UiEvent& e);
+  HANDLER(IOSIAPCaLLback, const UiEvent& e);
+
   // --- For the controllers' bases
   static void CloseMaskAtFrameEnd(const BaseController& shown);
   static void OpeningFailed(Rec<BaseController> bc);  // takes it off the stack and shows again what was visible
@@ -89,7 +115,6 @@ class UIManager : public Component {
   static bool IsLockedLoadModule(const Rec<BaseController>& bc);
 
   void Start() override;
-  void LateUpdate() override;
 
  private:
   static bool Refused(const BaseController& next);
@@ -108,4 +133,8 @@ class UIManager : public Component {
   static Routine OpenWindow(Rec<BaseController> next);
   static Routine HideLater(Rec<BaseController> next, Rec<BaseController> previous);
   static Routine CloseMask();
+  static void BackMainMenuAfter();
+  Routine MakeHearBeat();
+  void Roll(std::function<Routine()>& roll, bool& started);
+  bool showNoticeStart = false, showUserSpeakSrart = false;
 };

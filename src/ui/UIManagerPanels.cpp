@@ -85,15 +85,3 @@ void UIManager::PutInOrder(BaseController& bc) {
   }
   view->Object().SetSiblingIndex(place);
 }
-
-// What is nearer stands in front: a child that changed its z moves behind those that are farther.
-void UIManager::LateUpdate() {
-  auto& children = Object().Children();
-  auto depth = [](const Rec<SceneObject>& o) { return -o->LocalPosition().z; };
-  if (std::ranges::is_sorted(children, {}, depth)) return;
-  std::multimap<float, Rec<SceneObject>> inOrder;
-  for (auto& child : children) inOrder.emplace(depth(child), child);
-  for (auto& [z, child] : inOrder) child->MoveLast();
-}
-
-void UIManager::Start() { InitUIList(); }

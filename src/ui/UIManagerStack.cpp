@@ -2,6 +2,8 @@
 
 #include "engine/PerRun.h"
 #include "net/Log.h"
+#include "state/Global.h"
+#include "ui/MsgToastController.h"
 #include "ui/ScreenHooks.h"
 #include "ui/UILoading.h"
 #include "ui/UIManager.h"
@@ -74,8 +76,8 @@ Rec<BaseController> UIManager::Lowest(std::type_index type) {
 // --- Opening
 
 bool UIManager::Refused(const BaseController& next) {
-  if (!next.Type().appleIOSLimit || ScreenHooks::showCharge()) return false;
-  ScreenHooks::toast("敬请期待");
+  if (!next.Type().appleIOSLimit || Global->ShowCharge()) return false;
+  Toast("敬请期待");
   return true;
 }
 

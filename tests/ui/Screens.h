@@ -1,14 +1,18 @@
 #pragma once
 #include <map>
 
+#include "engine/Content.h"
 #include "engine/Scenes.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
 #include "Stepped.h"
 #include "ui/RemoteTemplates.h"
 #include "ui/ScreenHooks.h"
 #include "ui/UILoading.h"
 #include "ui/UIManager.h"
 
-// Tests of screens without a display: templates come from a map, and what the screens did can be read as text.
+// Tests of screens without a display: templates of the test come before the shipped ones, and what the screens did can be read as text.
 struct Screens : Stepped {
   inline static std::map<std::string, std::string> templates;
   inline static std::string said;
@@ -22,12 +26,10 @@ struct Screens : Stepped {
         {"scenes/BeginGame", "<object name=\"UIManager\"><UIManager isInGame=\"false\"/></object>"},
         {"scenes/Main", "<object name=\"UIManager\"><UIManager/></object>"},
         {"scenes/Fight", "<object name=\"UIManager\"><UIManager/></object>"},
-        {"UIPrefab/Common/Mask",
-         "<object class=\"UIloadingView\"><object field=\"spMask\"/><object field=\"spLoading\"/></object>"},
     };
     Template::SetSource([](const std::string& path) {
       auto it = templates.find(path);
-      return it == templates.end() ? std::nullopt : std::optional(it->second);
+      return it != templates.end() ? std::optional(it->second) : Content::Read("templates/" + path + ".xml");
     });
   }
   void TearDown() override {
@@ -43,8 +45,24 @@ struct Screens : Stepped {
   static std::string Shown() {
     std::string names;
     for (auto& o : UIManager::getGameObject()->Children())
-      if (o->Active() && !o->Get<UIloadingView>()) names += (names.empty() ? "" : " ") + Name(*o);
+      if (o->Active() && !o->Get<UIloadingView>() && !(o->Get<Panel>() && o->Get<Panel>()->Toast()))
+        names += (names.empty() ? "" : " ") + Name(*o);
     return names;
+  }
+  // The texts that a player sees, from back to front.
+  static std::string Texts(SceneObject* under = UIManager::getGameObject()) {
+    std::string texts;
+    for (auto& label : under->GetAllInChildren<Label>())
+      if (!label->Text().empty()) texts += (texts.empty() ? "" : "|") + label->Text();
+    return texts;
+  }
+  // Taps a button by its caption, the frontmost one.
+  static void Tap(const std::string& caption) {
+    auto buttons = UIManager::getGameObject()->GetAllInChildren<Button>();
+    auto it = std::find_if(buttons.rbegin(), buttons.rend(),
+                           [&](auto& b) { return b->Caption() && b->Caption()->Text() == caption; });
+    ASSERT_NE(it, buttons.rend()) << "no button " << caption << " among " << Texts();
+    (*it)->Clicked({});
   }
   static std::string Children() {
     std::string names;

@@ -1,6 +1,7 @@
 #include <sanitizer/allocator_interface.h>
 
 #include "Screens.h"
+#include "state/Global.h"
 #include "ui/EasySmallController.h"
 #include "ui/UILoading.h"
 
@@ -98,11 +99,9 @@ TEST_F(ScreensTest, ModulesHideAndWindowsCover) {
 
 TEST_F(ScreensTest, WhatDoesNotOpenLeavesNothingBehind) {
   EXPECT_EQ(UIManager::NextMoudle(New<ClosedController>()), nullptr);
-  ScreenHooks::showCharge = [] { return false; };
-  ScreenHooks::toast = [](auto& text) { Say(text); };
+  Global->terminal = "ios";  // hides charging
   UIManager::NextMoudle(New<LoginController>());
-  EXPECT_EQ(Said(), "敬请期待 ");
-  ScreenHooks::showCharge = [] { return true; };
+  EXPECT_EQ(Texts(), "敬请期待");
   EXPECT_EQ(UIManager::UIList().size(), 1u);
 
   for (auto type : {MoudleType::module, MoudleType::window}) {

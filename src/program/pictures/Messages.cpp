@@ -1,0 +1,23 @@
+#include "program/Pictures.h"
+#include "state/GlobalManager.h"
+#include "ui/FightingPowerTextController.h"
+#include "ui/LandLoadingController.h"
+#include "ui/LoadingManager.h"
+#include "ui/MessageController.h"
+#include "ui/MsgToastController.h"
+#include "ui/UILoading.h"
+
+PICTURE(message) {
+  GlobalManager::instance->messageController->Show("", "体力不足，是否前往购买体力？", "前往", "取消", {}, {});
+}
+PICTURE(message_one) { GlobalManager::instance->messageController->Show("网络连接已恢复"); }
+PICTURE(message_default) { GlobalManager::instance->messageController->Show(); }
+PICTURE(toast) { Toast("未达到开放等级"); }
+PICTURE(power) { GlobalManager::instance->fightingPowerTextController->Show(1285600, 3420); }
+PICTURE(mask) { UILoading::Show(UILoading::REQUESTING); }
+PICTURE(loading) {
+  LoadingManager::ChangeNextIndex();
+  auto loading = New<LandLoadingController>();
+  loading->startLoading = [] { LoadingManager::XMove(0.62f); };
+  UIManager::NextMoudle(loading);
+}

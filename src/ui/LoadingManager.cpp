@@ -1,0 +1,116 @@
+#include "ui/LoadingManager.h"
+
+#include "engine/Clock.h"
+#include "engine/PerRun.h"
+#include "engine/Random.h"
+#include "engine/ui/UITexture.h"
+#include "state/PersistInstance.h"
+
+namespace {
+constexpr int totalPage = 12;        // pictures
+constexpr double kOnePicture = 120;  // seconds that it is kept at least
+constexpr int kStepsPerMove = 16;    // of the bar's own slow advance
+
+struct State {
+  Ref<LandLoadingView> view;
+  Ref<LoadingPanel> panel;  // none: no bar is shown
+  Rec<RoutineRun> moving;
+  float subStart = 0, subEnd = 1;
+  float to = 0;  // where the bar creeps to by itself
+  int bgIndex = -1;
+  double lastReloadCacheTime = 0;
+};
+PerRun<State> state;
+}  // namespace
+
+// --- The bar
+
+void LoadingManager::SetLoadingView(Ref<LandLoadingView> view, Ref<LoadingPanel> panel) {
+  state->view = view, state->panel = panel;
+  SubLoad(view->GetController()->subStart, view->GetController()->subEnd);
+}
+void LoadingManager::SubLoad(float start, float end) {
+  state->subStart = start, state->subEnd = end;
+  SetValue(start);
+}
+void LoadingManager::SetValue(float value) {
+  if (state->panel) state->panel->SetValue(value);
+}
+void LoadingManager::XMove(float to) {
+  SetValue(state->subStart + std::min(to, 1.f) * (state->subEnd - state->subStart));
+}
+
+void LoadingManager::EasyMove(float to) {
+  const float target = state->subStart + (state->subEnd - state->subStart) * to;
+  const float before = std::exchange(state->to, target);
+  if (!state->panel) return;
+  if (before < target && before > state->panel->BarValue()) SetValue(before);
+  const float bar = state->panel->BarValue();
+  SetValue(bar + (target - bar) / 30);
+}
+
+void LoadingManager::StartLoading() {
+  StopMove();
+  if (state->view) state->moving = state->view->StartRoutine(AutoMove());
+}
+void LoadingManager::StopMove() {
+  if (auto moving = std::exchange(state->moving, nullptr)) moving->Stop();
+}
+Routine LoadingManager::AutoMove() {
+  SetValue(state->subStart);
+  for (;;) {
+    for (int i = 0; i < kStepsPerMove; ++i) co_await FixedStep();
+    const float bar = state->panel ? state->panel->BarValue() : 1;
+    if (state->to > bar) SetValue(bar + (state->to - bar) / 50);
+  }
+}
+
+// --- The end
+
+Routine LoadingManager::FinishLoading(Ref<Component> mb) {
+  if (state->panel) {
+    SetValue(1);
+    co_await Seconds(0.3);
+  }
+  Finish(mb.get());
+}
+void LoadingManager::Finish(Component* mb) {
+  SetValue(1);
+  FinishNoSetValue(mb);
+}
+void LoadingManager::FinishNoSetValue(Component* mb) {
+  StopMove();
+  if (!state->panel) return;
+  // A host that is hidden meanwhile must not leave the loading screen up: then the manager of the scene ends it.
+  Component* host = mb && mb->Object().Active() ? mb : UIManager::instance().get();
+  if (host) host->StartRoutine(HideLoading());
+}
+
+Routine LoadingManager::HideLoading() {
+  co_await Seconds(0.3);
+  state->panel = nullptr;
+  UIManager::HideBeforeAll<LandLoadingController>();
+  if (auto view = std::exchange(state->view, nullptr)) {
+    Rec<BaseController> loading = view->controller;
+    view->Object().Destroy();  // its controller stays on the stack, under the next screen
+    As<LandLoadingController>(loading)->AfterComplete();
+  }
+}
+
+// --- The pictures
+
+void LoadingManager::ChangeNextIndex() {
+  if (state->bgIndex < 0) state->bgIndex = Random::Int(0, totalPage);
+}
+void LoadingManager::SetLoadingBg(UITexture* texture) {
+  if (texture && state->bgIndex >= 0) texture->SetPath("bundle/BigBackground/loading" + std::to_string(state->bgIndex));
+}
+void LoadingManager::ReloadCache() {
+  if (Clock::Real() - state->lastReloadCacheTime <= kOnePicture) return;
+  state->lastReloadCacheTime = Clock::Real();
+  PersistInstance::Instance().StartRoutine(NextPicture());
+}
+Routine LoadingManager::NextPicture() {
+  co_await Seconds(5);
+  state->bgIndex = (state->bgIndex + 1) % totalPage;
+}

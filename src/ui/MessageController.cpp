@@ -1,0 +1,145 @@
+#include "ui/MessageController.h"
+
+#include "entities/PlayerExtra.h"
+#include "state/Global.h"
+#include "state/GlobalManager.h"
+#include "state/Hooks.h"
+#include "state/UserInstance.h"
+#include "ui/MessagerView.h"
+#include "ui/MsgToastController.h"
+#include "ui/ScreenHooks.h"
+#include "ui/ScreenNamed.h"
+
+POPUP(MessagerView, AppearEffect(SHRINK, true));
+
+// --- The box
+
+void MessagerView::InitView() {
+  const glm::vec3 at = Object().LocalPosition();
+  Object().SetLocalPosition({at.x, at.y, UIManager::kMessageDepth});
+  pressed.Open();
+  InitWindow();
+  GlobalManager::instance->eventController->hideHenshinModelEvent();
+}
+
+void MessagerView::SetTexts(const std::string& title, const std::string& content) {
+  lbTitle->SetText(title.empty() ? "提示" : title);
+  lbcontent->SetText(content);
+}
+
+void MessagerView::SetButtons(int count) {
+  btnKnow->Object().SetActive(count == 1);
+  btnOK->Object().SetActive(count > 1);
+  btnCancel->Object().SetActive(count > 1);
+  btnSweep->Object().SetActive(count > 2);
+}
+
+// The box counts as closed before the action runs, so a message that the action shows gets a box of its own.
+void MessagerView::Close(Callback<> action) {
+  level = 0;
+  MessageEnabled = false;
+  CloseWindow();
+  GlobalManager::instance->eventController->showHenshinModelEvent();
+  action();
+}
+
+void MessagerView::ClickOK() {
+  if (pressed.Pass()) Close(actionOK);
+}
+void MessagerView::ClickNot() { ClickOK(); }
+void MessagerView::ClickCancel() {
+  if (pressed.Pass()) Close(actionCancel);
+}
+void MessagerView::ClickSweep() {
+  if (pressed.Pass()) Close([] { ScreenHooks::playAd(ScreenHooks::kSweepAd); });
+}
+void MessagerView::ClickOut() {
+  if (pressed.Pass() && btnKnow->Object().Active()) Close(actionOK);
+}
+
+// --- Requests
+
+Ref<MessagerView> MessageController::view() {
+  if (_view && _view->MessageEnabled) return _view;
+  auto box = UIManager::ShowPanel("Common/Prefab_Messager");
+  return _view = box ? box->Get<MessagerView>() : nullptr;
+}
+
+void MessageController::One(int level, const std::string& title, const std::string& content, Callback<> actionOK) {
+  auto box = view();
+  if (!box || box->level >= kStays || box->level > level) return;
+  box->InitView();
+  box->SetTexts(title, content);
+  box->SetButtons(1);
+  box->actionOK = std::move(actionOK);
+}
+
+void MessageController::Two(int level, const std::string& title, const std::string& content, const std::string& ok,
+                            const std::string& cancel, Callback<> actionOK, Callback<> actionCancel) {
+  auto box = view();
+  if (!box || box->level > level) return;
+  box->level = level;
+  box->InitView();
+  if (!ok.empty()) box->btnOK->SetText(ok);
+  if (!cancel.empty()) box->btnCancel->SetText(cancel);
+  box->SetTexts(title, content);
+  box->SetButtons(2);
+  box->actionOK = std::move(actionOK), box->actionCancel = std::move(actionCancel);
+}
+
+void MessageController::Show(const std::string& title, const std::string& content, Callback<> actionOK) {
+  One(kOrdinary, title, content, std::move(actionOK));
+}
+void MessageController::ShowPro(const std::string& content, Callback<> actionOK) {
+  One(kStays, "", content, std::move(actionOK));
+}
+void MessageController::Show(const std::string& title, const std::string& content, Callback<> actionOK,
+                             Callback<> actionCancel) {
+  Two(kOrdinary, title, content, "", "", std::move(actionOK), std::move(actionCancel));
+}
+void MessageController::Show(const std::string& title, const std::string& content, const std::string& ok,
+                             const std::string& cancel, Callback<> actionOK, Callback<> actionCancel) {
+  Two(kOrdinary, title, content, ok, cancel, std::move(actionOK), std::move(actionCancel));
+}
+void MessageController::ShowPro(const std::string& title, const std::string& content, Callback<> actionOK,
+                                Callback<> actionCancel, int level) {
+  Two(level, title, content, "确定", "退出", std::move(actionOK), std::move(actionCancel));
+}
+void MessageController::ShowPro(const std::string& title, const std::string& content, Callback<> actionOK,
+                                Callback<> actionCancel, const std::string& ok, const std::string& cancel, int level) {
+  Two(level, title, content, ok, cancel, std::move(actionOK), std::move(actionCancel));
+}
+
+void MessageController::Show() {
+  auto box = view();
+  if (!box) return;
+  box->InitView();
+  box->lbTitle->Object().SetActive(false);
+  box->lbcontent->Object().SetActive(false);
+  box->defaultPrompt->SetActive(true);
+  box->SetButtons(1);
+}
+
+void MessageController::ShowADSweep(const std::string& title, const std::string& content, Callback<> actionOK,
+                                    Callback<> actionCancel, bool isADSweep) {
+  auto box = isADSweep ? view() : nullptr;
+  if (!box) return;
+  Two(box->level, title, content, "查看VIP", "取消", std::move(actionOK), std::move(actionCancel));
+  const auto& extra = UserInstance::instance->playerExtra;
+  if (extra && extra->isOpenAd) box->SetButtons(3);
+}
+
+void MessageController::ShowChargeDialog(const std::string& text, int panelType, const std::string& okLabel,
+                                         const std::string& errorLabel) {
+  if (!Global->ShowCharge()) return Toast(errorLabel);
+  auto charge = [panelType] { ScreenNamed("ChargeAndVIPController").With("gotoPanel", panelType).Open(); };
+  Show("钻石不足", text, okLabel, "取消", charge, {});
+}
+
+namespace {
+void OfferCharge(const std::string& text, const std::string& button, const std::string& title) {
+  auto open = [] { Hooks::OpenCharge(); };
+  GlobalManager::instance->messageController->Show(title, text, button, "取消", open, {});
+}
+[[maybe_unused]] const bool registered = Hooks::OfferCharge.Set(&OfferCharge);
+}  // namespace

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "ui/EasySmallController.h"
+#include "ui/Guard.h"
+
+// The message box on the screen. Its controller fills it.
+class MessagerView : public EasySmallView {
+ public:
+  FIELD(Label, lbTitle);
+  FIELD(Label, lbcontent);
+  FIELD(Button, btnOK);  // of two
+  FIELD(Button, btnCancel);
+  FIELD(Button, btnKnow);  // the only one
+  FIELD(Button, btnSweep);
+  OPTIONAL(Transform, defaultPrompt);
+
+  int level = 0;
+  bool MessageEnabled = true;  // false: it is closing, and is not used again
+  Callback<> actionOK, actionCancel;
+
+  void InitView() override;
+  void SetTexts(const std::string& title, const std::string& content);
+  void SetButtons(int count);
+
+  HANDLER(ClickOK);
+  HANDLER(ClickNot);
+  HANDLER(ClickCancel);
+  HANDLER(ClickSweep);
+  HANDLER(ClickOut);  // beside the box
+
+ private:
+  void Close(Callback<> action);
+  Guard pressed{0.5};
+};

@@ -1,0 +1,88 @@
+#include "Screens.h"
+#include "state/Global.h"
+#include "state/GlobalManager.h"
+#include "ui/FightingPowerTextController.h"
+#include "ui/MessageController.h"
+#include "ui/MsgToastController.h"
+
+namespace {
+struct MessagesTest : Screens {
+  void SetUp() override {
+    Screens::SetUp();
+    Enter("Main");
+  }
+  static MessageController& Box() { return *GlobalManager::instance->messageController; }
+  static void Wait(double seconds) { Loop::StepFor(seconds); }
+};
+
+TEST_F(MessagesTest, ABoxIsReusedUntilItCloses) {
+  Box().Show("first", [] { Say("first"); });
+  EXPECT_EQ(Texts(), "提示|first|确定");
+  Box().Show("Title", "second", "Go", "Stay", [] { Say("go"); }, [] { Say("stay"); });
+  EXPECT_EQ(Texts(), "Title|second|Stay|Go");
+  Box().Show("", "third", [] { Say("third"); }, {});
+  EXPECT_EQ(Texts(), "提示|third|Stay|Go");  // captions stay
+  Tap("Go");
+  Tap("Go");
+  EXPECT_EQ(Said(), "third ");
+  Wait(1);
+  EXPECT_EQ(Texts(), "");
+}
+
+TEST_F(MessagesTest, AnActionsOwnMessageGetsABoxOfItsOwn) {
+  Box().Show("energy", [] { Box().Show("bought"); });
+  Tap("确定");
+  Wait(1);
+  EXPECT_EQ(Texts(), "提示|bought|确定");
+}
+
+TEST_F(MessagesTest, LevelsProtectABox) {
+  const auto two = [](const char* text, int level) { Box().ShowPro("", text, {}, {}, level); };
+  const auto one = [](const char* text, int) { Box().Show(text); };
+  const auto pro = [](const char* text, int) { Box().ShowPro(text, {}); };
+  struct {
+    void (*show)(const char*, int);
+    int level;
+    const char *text, *shown;
+  } steps[] = {{two, 8, "retry", "retry"}, {two, 0, "a", "retry"}, {one, 0, "b", "retry"}, {pro, 0, "c", "c"},
+               {two, 10, "exit", "exit"},  {pro, 0, "d", "exit"},  {two, 10, "e", "e"}};
+  for (auto& step : steps) {
+    step.show(step.text, step.level);
+    EXPECT_EQ(Texts().substr(7, std::string(step.shown).size()), step.shown) << step.text;
+  }
+}
+
+TEST_F(MessagesTest, MissingDiamondsOfferTheChargeScreen) {
+  Box().ShowChargeDialog("要充值吗", 0, "前往", "钻石不足！");
+  EXPECT_EQ(Texts(), "钻石不足|要充值吗|取消|前往");
+  Tap("前往");
+  EXPECT_NE(Texts().find("敬请期待"), std::string::npos);  // there is no charge screen here: the tap is answered
+  Wait(2);
+  Global->terminal = "ios";
+  Box().ShowChargeDialog("要充值吗", 0, "前往", "钻石不足！");
+  EXPECT_EQ(Texts(), "钻石不足！");
+}
+
+TEST_F(MessagesTest, ToastsGoByThemselves) {
+  for (int i = 0; i < 3; ++i) Toast("x");
+  EXPECT_EQ(Texts(), "x|x|x");
+  Wait(1.4);
+  EXPECT_EQ(Texts(), "x|x|x");
+  Wait(0.2);
+  EXPECT_EQ(Texts(), "");
+}
+
+TEST_F(MessagesTest, PowerCountsToItsNewValue) {
+  FightingPowerTextController power;
+  power.Show(1000, 0);
+  EXPECT_EQ(Texts(), "");
+  power.Show(1000, -107, [] { Say("gone"); });
+  Wait(1.05);
+  EXPECT_EQ(Texts(), "1023|107");
+  Wait(0.2);
+  EXPECT_EQ(Texts(), "893|107");
+  Wait(1.2);
+  EXPECT_EQ(Said(), "gone ");
+  EXPECT_EQ(Texts(), "");
+}
+}  // namespace
