@@ -90,6 +90,7 @@ Rec<::GateDefine> SingleGateDefine(int gateId);
 const List<::GateDefine>& StructGateDefine(int key);  // season × 10 + chapter − 10
 const Dict<int, List<::GateDefine>>& ChapterGateDefine(int season);
 const List<SectionDefine>& SectionDefine();
+const List<GuiderInfo>& GuiderInfo();  // the newbie guide; the player walks its chain: state/GuiderInfoLinked.h
 const List<GateStarAward>& GateStarAward();
 const List<GateTalkInfo>& GateTalkInfo();
 const List<ChallengeDefine>& ChallengeDefineList();

@@ -1,17 +1,17 @@
 #include "state/CostHelper.h"
 
+#include "config/XmlSysConfig.h"
 #include "entities/Award.h"
 #include "entities/FuncMall.h"
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerRole.h"
 #include "entities/RoleEquip.h"
 #include "entities/RoleEquipConf.h"
-#include "state/Hooks.h"
 #include "state/UserInstance.h"
 
 namespace CostHelper {
 int SkillCostByLevel(int level) {
-  Rec<FuncMall> row = Hooks::FindPrice(FuncMall::SKILL_UP + std::to_string(level));
+  Rec<FuncMall> row = XmlSysConfig::ShowFuncMall(FuncMall::SKILL_UP + std::to_string(level));
   return row ? row->price : -1;
 }
 
@@ -39,7 +39,7 @@ std::vector<int> EquipCanUpgrade(const Rec<PlayerRole>& role) {
   std::vector<int> can;
   for (const Rec<RoleEquip>& equip : UserInstance::instance->playerExtra->roleEquipList)
     if (equip && equip->roleId == role->roleId && equip->level < role->level &&
-        EquipCanUpgrade(Hooks::FindEquip(equip->type, equip->level)))
+        EquipCanUpgrade(XmlSysConfig::RoleEquip(equip->type, equip->level)))
       can.push_back(equip->type);
   return can;
 }

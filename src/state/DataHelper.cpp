@@ -1,6 +1,7 @@
 #include "state/DataHelper.h"
 
 #include "engine/PerRun.h"
+#include "engine/ui/TapArea.h"
 #include "entities/Award.h"
 #include "entities/AwardPack.h"
 #include "entities/Player.h"
@@ -12,6 +13,7 @@
 #include "state/EventController.h"
 #include "state/GameTool.h"
 #include "state/GlobalManager.h"
+#include "state/Hooks.h"
 #include "state/PersistInstance.h"
 #include "state/RoleRedPoint.h"
 #include "state/UserInstance.h"
@@ -73,6 +75,14 @@ bool CheckAwardCostEnough(const Rec<Award>& cost) {
     case Award::TYPE_GOLD: return UserInstance::UserData()->gold >= cost->num;
     default: return UserInstance::GetCountInPack(cost->itemId) >= cost->num;
   }
+}
+
+void BindOnClickItem(const Rec<Award>& award, const Ref<SceneObject>& icon) {
+  if (!award || !icon) return;
+  Ref<TapArea> area = icon->GetOrAdd<TapArea>();
+  area->parameter = std::to_string(award->itemId ? award->itemId : -award->type) + ",1";
+  if (area->onClick.Empty() && area->click.empty())
+    area->onClick.Add([](TapArea& tapped) { Hooks::ShowTips(tapped.Parameter<std::string>()); });
 }
 
 std::string GarmentModleName(int roleId, int suit) {

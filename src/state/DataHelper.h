@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/Callback.h"
+#include "engine/SceneObject.h"
 #include "entities/Records.h"
 #include "net/List.h"
 #include "state/UserData.h"
@@ -13,8 +13,10 @@ void InjectionPlayerToUser(Rec<UserData> user, const Rec<Player>& player);
 void InjectionPlayerExtend(const Rec<PlayerExtend>& extend);
 void MergeEquip(const List<RoleEquip>& equips);  // each replaces the one of its character and kind
 
-List<Award> MergeAward(const List<Award>& awards);   // equal things summed up, in order of their first appearance
-bool CheckAwardCostEnough(const Rec<Award>& cost);   // the player has as much
+List<Award> MergeAward(const List<Award>& awards);  // equal things summed up, in order of their first appearance
+bool CheckAwardCostEnough(const Rec<Award>& cost);  // the player has as much
+// Tapping the icon shows tips of the award, unless it already does something else.
+void BindOnClickItem(const Rec<Award>& award, const Ref<SceneObject>& icon);
 std::string GarmentModleName(int roleId, int suit);  // "M12", "M12S3"
 std::string ShowCurrentPDRSnap();                    // differs when the line-up or a costume in it differs
 int StandardCameraMinus();                           // how many canvas units the screen is taller than 16:9

@@ -2,11 +2,15 @@
 
 #include <array>
 #include <cmath>
+#include "config/XmlSysConfig.h"
 
 #include "engine/Clock.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw3d/Camera.h"
 #include "engine/Preferences.h"
 #include "engine/Texts.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/UIRoot.h"
 #include "engine/Window.h"
 #include "entities/Award.h"
 #include "entities/FuncMall.h"
@@ -16,7 +20,6 @@
 #include "entities/PlayerExtra.h"
 #include "state/ChapterHelper.h"
 #include "state/Global.h"
-#include "state/Hooks.h"
 #include "state/UserInstance.h"
 
 namespace {
@@ -94,19 +97,19 @@ std::string GetXmlNameByPath(std::string_view path) { return std::string(path.su
 std::string Md5(std::string_view text) { return Texts::Md5(text); }
 
 std::string GetNameByItemId(int itemId) {
-  Rec<ItemBase> item = Hooks::FindItem(itemId);
+  Rec<ItemBase> item = Global->GetItemBaseById(itemId);
   return item ? item->name : "";
 }
 bool isDoll(int itemId) {
-  Rec<HouseItem> item = Hooks::FindFurniture(itemId);
+  Rec<HouseItem> item = XmlSysConfig::FindHouseItemById(itemId);
   return item && item->typeDesc == "娃娃";
 }
 int GetFuncMallDataByKey(const std::string& key) {
-  Rec<FuncMall> row = Hooks::FindPrice(key);
+  Rec<FuncMall> row = XmlSysConfig::ShowFuncMall(key);
   return row ? row->price : 0;
 }
 int GetFurnitureFace(int id, int level) {
-  Rec<ItemBase> item = Hooks::FindItem(id);
+  Rec<ItemBase> item = Global->GetItemBaseById(id);
   if (!item) return 0;
   std::string quality = std::to_string(item->quality);
   return GetFuncMallDataByKey(FuncMall::RARE_START_FACE + quality) +
@@ -167,6 +170,19 @@ void DeleteChildFromParent(const Ref<SceneObject>& parent) { DeletChild(parent);
 int ExtraHeight() { return Screen::Width() ? Screen::Height() * 960 / Screen::Width() - 540 : 0; }
 void GravityTop(const Ref<SceneObject>& o, float rate) { MoveUp(o, static_cast<float>(ExtraHeight()) / rate); }
 void GravityBottom(const Ref<SceneObject>& o, float rate) { MoveUp(o, static_cast<float>(-ExtraHeight()) / rate); }
+
+void ChangeButtonSelectState(const std::vector<Ref<Button>>& tabs, int selected) {
+  for (size_t i = 0; i < tabs.size(); ++i)
+    if (tabs[i]) tabs[i]->SetSprite(static_cast<int>(i) == selected ? "btn_yellow" : "btn_brown");
+}
+
+glm::vec3 ClickPos2UIPos(glm::vec2 pixel) {
+  Ref<UIRoot> root = UIRoot::Current();
+  return root ? root->Object().ToWorld(glm::vec3(root->ToCanvas(pixel), 0)) : glm::vec3(0);
+}
+glm::vec3 WorldTransScreen(const glm::vec3& world, const Camera& stage) {
+  return ClickPos2UIPos(stage.WorldToScreen(world));
+}
 
 void LoadGraphicSetting(int level) {
   if (level < 0) level = Preferences::GetInt("graphicSetting", 2);

@@ -3,12 +3,15 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/SceneObject.h"
 #include "state/DateTime.h"
 
 struct Award;
 struct Pack;
+class Button;
+class Camera;
 
 // How the game shows its values: short numbers, times, names, and the paths of pictures and models; and small services
 // for layout and device. What needs loaded content adds its own functions to this namespace in its own header.
@@ -96,6 +99,12 @@ int ExtraHeight();  // how many canvas units the screen is taller than 16:9; bel
 // On a taller or wider screen, moves the object up (down) by this height / rate.
 void GravityTop(const Ref<SceneObject>& o, float rate);
 void GravityBottom(const Ref<SceneObject>& o, float rate);
+
+void ChangeButtonSelectState(const std::vector<Ref<Button>>& tabs, int selected);
+
+// Where to put an interface object (SetPosition) so that it lies at a point of the screen, or over a point of the stage.
+glm::vec3 ClickPos2UIPos(glm::vec2 pixel);
+glm::vec3 WorldTransScreen(const glm::vec3& world, const Camera& stage);
 
 // --- Device and settings
 void LoadGraphicSetting(int level);  // 0 low, 1 middle, 2 high; below 0 the stored choice

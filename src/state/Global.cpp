@@ -1,5 +1,6 @@
 #include "state/Global.h"
 
+#include "config/XmlSysConfig.h"
 #include "engine/Content.h"
 #include "engine/Preferences.h"
 #include "engine/Texts.h"
@@ -69,7 +70,11 @@ bool GlobalSettings::TenLuckyEnabled() const {
 }
 
 const Rec<PlayerExtra>& GlobalSettings::playerExtra() const { return UserInstance::instance->playerExtra; }
-Rec<ItemBase> GlobalSettings::GetItemBaseById(int id) const { return Hooks::FindItem(id); }
+Rec<ItemBase> GlobalSettings::GetItemBaseById(int id) const {
+  const auto& items = XmlSysConfig::ItemDict();
+  auto found = items.find(id);
+  return found == items.end() ? nullptr : found->second;
+}
 Rec<ItemBase> GlobalSettings::GetItemBaseByAward(const Rec<Award>& award) const {
   if (!award) return {};
   return GetItemBaseById(award->itemId ? award->itemId : -award->type);
@@ -78,7 +83,7 @@ Rec<DollHouseItem> GlobalSettings::GetHouseItemBaseById(int id) const {
   if (!playerExtra()) return {};
   return playerExtra()->houseItemList.Find([&](auto& item) { return item && item->itemId == id; });
 }
-Rec<HouseItem> GlobalSettings::GetHouseItem(int itemId) const { return Hooks::FindFurniture(itemId); }
+Rec<HouseItem> GlobalSettings::GetHouseItem(int itemId) const { return XmlSysConfig::FindHouseItemById(itemId); }
 bool GlobalSettings::IsDefalutFurniture(int id) const {
   Rec<HouseItem> item = GetHouseItem(id);
   for (const char* kind : {"floor", "wall"})
@@ -87,7 +92,7 @@ bool GlobalSettings::IsDefalutFurniture(int id) const {
   return false;
 }
 int GlobalSettings::GetCombineTypeById(int id) const {
-  Rec<Combine> recipe = Hooks::CombineRows().Find(
+  Rec<Combine> recipe = XmlSysConfig::CombineList().Find(
       [&](auto& row) { return row && !row->toInfo.empty() && row->toInfo[0] && row->toInfo[0]->itemId == id; });
   return recipe && recipe->category >= 2 ? recipe->category : -1;
 }

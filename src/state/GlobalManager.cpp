@@ -1,6 +1,12 @@
 #include "state/GlobalManager.h"
 
+#include "config/XmlSysConfig.h"
+#include "engine/ui/TapArea.h"
+#include "entities/Award.h"
+#include "entities/ItemBase.h"
 #include "entities/OpenLevelDefine.h"
+#include "state/ChapterHelper.h"
+#include "state/Global.h"
 #include "state/Hooks.h"
 #include "state/UserInstance.h"
 
@@ -18,9 +24,22 @@ void GlobalManager::ForgetPlayer() {
 
 void GlobalManager::GoToDollHouse(const List<DollHouse>& houses, const List<PlayerRoleGarment>& garments,
                                   const Rec<PlayerFriendInfo>& friend_, bool isMyself) {
-  auto opening = Hooks::OpenLevelRows().Find([](auto& row) { return row && row->ico == "dollhouse"; });
+  auto opening = XmlSysConfig::OpenLevelDefineList().Find([](auto& row) { return row && row->ico == "dollhouse"; });
   if (opening && UserInstance::UserData()->level < opening->level) return Hooks::Toast("未达到开放等级");
   if (!houses.empty()) Hooks::VisitDollHouse(houses, garments, friend_, isMyself);
+}
+
+void GlobalManager::AddOnPressEvent(const Rec<Award>& award, const Ref<SceneObject>& o) {
+  if (!award || !o) return;
+  Rec<ItemBase> item = Global->GetItemBaseById(award->itemId);
+  bool isFragment = award->type == Award::TYPE_ITEM && item && item->itemType == ItemBase::ITEM_TYPE_DEBRIS;
+  std::string key = isFragment ? std::to_string(award->itemId) : ChapterHelper::AwardToImg(award);
+  int kind = award->type == Award::TYPE_ROLE ? 0 : award->type == Award::TYPE_PET ? 2 : 1;
+  Ref<TapArea> area = o->GetOrAdd<TapArea>();
+  area->parameter = key + "," + std::to_string(kind);
+  area->onPress.Set([](TapArea& pressed, bool down) {
+    if (down) Hooks::ShowTips(pressed.Parameter<std::string>());
+  });
 }
 
 void GlobalManager::GoToCharget() { Hooks::OpenCharge(); }

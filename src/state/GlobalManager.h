@@ -28,7 +28,6 @@ class MessageChargeController;
 class MessageController;
 class MessageItemController;
 class MessageItemTextController;
-class MessageServerController;
 class MessagerRechargeController;
 class MessagerUpdateController;
 class MsgToastController;
@@ -93,7 +92,6 @@ class GlobalManager {
   Shared<MsgToastController> msgToastController;                      // a short toast
   Shared<class ChargePopUpController> ChargePopUpController;          // a small charge offer
   Shared<ToastTaskContrller> toasttaskController;                     // a task is done
-  Shared<MessageServerController> messageServerController;            // waiting for the server, and what it says
   Shared<EventController> eventController;                            // the event hub
   Shared<SweepController> sweepController;                            // sweeping gates
   Shared<GoodsDetailsController> goodsDetailsController;              // details of an item or character while pressed

@@ -1,5 +1,4 @@
 #pragma once
-#include <span>
 #include <string>
 #include <type_traits>
 #include <utility>
@@ -7,7 +6,6 @@
 #include "engine/Rec.h"
 #include "entities/Records.h"
 #include "net/List.h"
-#include "state/GuiderInfoLinked.h"
 
 // What the player's state asks of the layers above it. Whoever owns the thing registers it once, beside its code:
 //   static const bool registered = Hooks::TeamPower.Set(&PlayerRoleInfo::CalculatFightingNewVersion);
@@ -29,17 +27,6 @@ class Hook<R(A...)> {
 };
 
 namespace Hooks {
-// --- The configuration tables: a row by its key, or none; a whole table
-inline constinit Hook<Rec<ItemBase>(int id)> FindItem;
-inline constinit Hook<Rec<HouseItem>(int id)> FindFurniture;
-inline constinit Hook<Rec<PetConfig>(int id)> FindPet;
-inline constinit Hook<Rec<FuncMall>(const std::string& key)> FindPrice;
-inline constinit Hook<Rec<RoleEquipConf>(int type, int level)> FindEquip;
-inline constinit Hook<List<Combine>()> CombineRows;
-inline constinit Hook<List<ChallengeDefine>()> ChallengeRows;
-inline constinit Hook<List<OpenLevelDefine>()> OpenLevelRows;
-inline constinit Hook<std::span<GuiderInfoLinked>()> GuideChain;  // the newbie guide's rows, in the table's order
-
 // --- Characters and battles
 inline constinit Hook<int(const List<int>& roleIds)> TeamPower;
 inline constinit Hook<void(int before, int change)> ShowPowerChange;  // the floating text
@@ -52,7 +39,7 @@ inline constinit Hook<void(const std::string& text)> Toast;
 inline constinit Hook<void()> OpenCharge;  // the charge screen, as a window over the current one
 // The message box that offers to charge.
 inline constinit Hook<void(const std::string& text, const std::string& button, const std::string& title)> OfferCharge;
-inline constinit Hook<void(const std::string& key)> ShowTips;  // of an item: "id,kind"
+inline constinit Hook<void(const std::string& key)> ShowTips;  // of an item or character: "id,kind"
 // The doll house of the player or of a friend, behind the loading screen.
 inline constinit Hook<void(const List<DollHouse>& houses, const List<PlayerRoleGarment>& garments,
                            const Rec<PlayerFriendInfo>& friend_, bool isMyself)>

@@ -1,9 +1,9 @@
 #include "state/PetRoleData.h"
 
+#include "config/XmlSysConfig.h"
 #include "entities/PetConfig.h"
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerPet.h"
-#include "state/Hooks.h"
 #include "state/UserInstance.h"
 
 static Rec<PlayerPet> OwnPet(int id) {
@@ -13,12 +13,12 @@ static Rec<PlayerPet> OwnPet(int id) {
 }
 
 PetRoleData::PetRoleData(int petId) : id(petId) {
-  Rec<PetConfig> row = Hooks::FindPet(petId);
+  Rec<PetConfig> row = XmlSysConfig::FindPetConfigById(petId);
   Show(row);
   if (row) Own(OwnPet(petId));
 }
 PetRoleData::PetRoleData(const Rec<PlayerPet>& own) : id(own->petId) {
-  Show(Hooks::FindPet(id));
+  Show(XmlSysConfig::FindPetConfigById(id));
   Own(own);
 }
 PetRoleData::PetRoleData(const Rec<PetConfig>& row) : id(row->id) {

@@ -4,13 +4,12 @@
 #include "entities/GuiderInfo.h"
 #include "entities/PlayerGuide.h"
 #include "net/Log.h"
-#include "state/Hooks.h"
 #include "state/UserInstance.h"
 
 namespace {
 template <class F>
 GuiderInfoLinked* FirstLink(F fits) {
-  for (GuiderInfoLinked& link : Hooks::GuideChain())
+  for (GuiderInfoLinked& link : GuiderInfoLinked::All())
     if (link.guiderInfo && fits(*link.guiderInfo)) return &link;
   return nullptr;
 }

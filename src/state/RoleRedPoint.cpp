@@ -1,10 +1,10 @@
 #include "state/RoleRedPoint.h"
 
+#include "config/XmlSysConfig.h"
 #include "engine/Texts.h"
 #include "entities/FuncMall.h"
 #include "entities/PlayerRole.h"
 #include "state/CostHelper.h"
-#include "state/Hooks.h"
 #include "state/UserInstance.h"
 
 void RoleRedPoint::UpdateHenshinRedPoint() {
@@ -16,7 +16,7 @@ void RoleRedPoint::UpdateChangelifeRedPoint() {
   isShowChangelifeRedPoint = false;
   constexpr int kLastGradeWithPoint = 19;
   if (role->rebirth > kLastGradeWithPoint) return;
-  Rec<FuncMall> cost = Hooks::FindPrice(FuncMall::JINJIE + std::to_string(role->rebirth));
+  Rec<FuncMall> cost = XmlSysConfig::ShowFuncMall(FuncMall::JINJIE + std::to_string(role->rebirth));
   if (!cost) return;
   auto parts = Texts::Split(cost->extra, ",");  // her cards, stars of her kind, gold
   if (parts.size() < 3) return;

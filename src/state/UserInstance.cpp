@@ -1,5 +1,6 @@
 #include "state/UserInstance.h"
 
+#include "config/XmlSysConfig.h"
 #include "engine/Clock.h"
 #include "entities/ChallengeDefine.h"
 #include "entities/DailyArenaInfo.h"
@@ -151,7 +152,7 @@ Rec<::RoleRedPoint> UserInstance::GetRoleRedPoint(int roleId) {
 }
 
 static int ArenaOpensAtLevel() {
-  auto arena = Hooks::ChallengeRows().Find([](auto& row) { return row && row->gateId == 0; });
+  auto arena = XmlSysConfig::ChallengeDefineList().Find([](auto& row) { return row && row->gateId == 0; });
   return arena ? arena->enterLimit : 10;
 }
 

@@ -12,21 +12,10 @@
 #include "entities/RoleConfig.h"
 #include "entities/RoleRingConfData.h"
 #include "entities/SuitConf.h"
-#include "net/Json.h"
+#include "SetTables.h"
 #include "Stepped.h"
 
 namespace {
-// An archive with these tables: {"RoleConfig": [rows]}.
-void SetTables(const char* json) {
-  DbUtil::Entries entries;
-  auto tables = Json::parse(json);
-  for (auto& [name, rows] : tables.items()) {
-    auto table = FromJson(*FindRecord("ConfigFile<" + name + ">"), {{"version", "1"}, {"list", rows}});
-    entries[name + ".xml"] = DbUtil::Encode(table);
-  }
-  DbUtil::SetArchive(entries);
-}
-
 struct Tables : Stepped {};
 
 TEST_F(Tables, LaterRowsReplaceEarlierOnesAndUnknownKeysAreNone) {

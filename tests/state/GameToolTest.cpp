@@ -48,12 +48,6 @@ TEST(GameTool, FindsNamesAndPictures) {
 }
 
 TEST_F(Playing, ItemsShowTheirSharedPicture) {
-  auto add = [](int id, int type, int icon) {
-    auto item = tables->items[id] = New<ItemBase>();
-    item->id = id, item->itemType = type, item->icon = icon;
-  };
-  add(30015, ItemBase::ITEM_TYPE_DEBRIS, 5);
-  add(100, 1, 77);
   EXPECT_EQ(ChapterHelper::IdToImg(30015), "30010");
   EXPECT_EQ(ChapterHelper::IdToImg(100), "77");
   EXPECT_EQ(ChapterHelper::IdToImg(101), "101");

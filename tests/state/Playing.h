@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-
 #include "engine/Clock.h"
 #include "engine/PerRun.h"
 #include "entities/ActivityControl.h"
@@ -21,6 +19,7 @@
 #include "net/AbsRequest.h"
 #include "net/Message.h"
 #include "net/ReceiveMsg.h"
+#include "SetTables.h"
 #include "state/Global.h"
 #include "state/GlobalManager.h"
 #include "state/Hooks.h"
@@ -30,27 +29,35 @@
 // A player who is logged in at noon of 2024-05-01, a Wednesday, on the server's clock; with small tables, and calls to
 // the server that the test answers.
 struct Playing : Stepped, Sender {
-  struct Tables {
-    std::map<int, Rec<ItemBase>> items;
-    std::map<std::string, Rec<FuncMall>> prices;
-    std::vector<GuiderInfoLinked> guide;
+  struct Seen {
     int power = 0;
     std::vector<std::pair<int, int>> powerTexts;
     bool battle = false;
   };
-  inline static PerRun<Tables> tables;
+  inline static PerRun<Seen> seen;
   static constexpr int64_t kNoon = 1714536000000;  // 04:00 UTC
 
   void SetUp() override {
     Stepped::SetUp();
     AbsRequest::sender = this;
     Clock::SetDevice(kNoon - 5000, 0);  // a device in London, 5 seconds behind
-    Hooks::FindItem.Set([](int id) { return tables->items[id]; });
-    Hooks::FindPrice.Set([](const std::string& key) { return tables->prices[key]; });
-    Hooks::GuideChain.Set([] { return std::span(tables->guide); });
-    Hooks::TeamPower.Set([](const List<int>&) { return tables->power; });
-    Hooks::ShowPowerChange.Set([](int before, int change) { tables->powerTexts.push_back({before, change}); });
-    Hooks::BattleIsOpen.Set([] { return tables->battle; });
+    SetTables(R"({
+      "ItemBase": [{"id":30015,"itemType":4,"icon":5}, {"id":100,"itemType":1,"icon":77}],
+      "FuncMall": [{"name":"SKILL_UP-1","price":800}, {"name":"SKILL_UP-3"}, {"name":"SKILL_UP-10","price":1},
+                   {"name":"JINJIE-1"}],
+      "ChallengeDefine": [{"gateId":1,"enterLimit":99}],
+      "OpenLevelDefine": [{"ico":"dollhouse","level":21}],
+      "PetConfig": [], "RoleEquipConf": [],
+      "GuiderInfo": [
+        {"bigid":5,"isKey":true,"nextStep":"5,3,0"}, {"bigid":5,"smallid":3,"nextStep":"5,4,0"}, {"bigid":5,"smallid":4},
+        {"bigid":16,"isKey":true,"nextStep":"16,20,0"}, {"bigid":16,"smallid":20,"isKey":true,"nextStep":"x"},
+        {"bigid":16,"smallid":27,"nextStep":"x"}, {"bigid":16,"smallid":31,"nextStep":"x"},
+        {"bigid":16,"smallid":30,"nextStep":"x"}, {"bigid":26,"isKey":true,"nextStep":"x"},
+        {"bigid":26,"smallid":30,"isKey":true,"nextStep":"x"}, {"bigid":2,"nextStep":"5,0,0"},
+        {"bigid":2,"smallid":8}]})");
+    Hooks::TeamPower.Set([](const List<int>&) { return seen->power; });
+    Hooks::ShowPowerChange.Set([](int before, int change) { seen->powerTexts.push_back({before, change}); });
+    Hooks::BattleIsOpen.Set([] { return seen->battle; });
     Login(1, "Ann");
   }
   void TearDown() override {
@@ -79,10 +86,6 @@ struct Playing : Stepped, Sender {
     auto role = New<PlayerRole>();
     role->roleId = id, role->level = level, role->rebirth = rebirth;
     return role;
-  }
-  static void Price(const std::string& key, int price, const std::string& extra = "") {
-    auto row = tables->prices[key] = New<FuncMall>();
-    row->price = price, row->extra = extra;
   }
 
   // Calls wait here until the test answers them.

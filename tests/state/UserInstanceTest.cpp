@@ -1,9 +1,10 @@
 #include "state/UserInstance.h"
 
+#include "config/XmlSysConfig.h"
+#include "engine/ui/TapArea.h"
 #include "entities/AwardPack.h"
 #include "entities/DollHouseItem.h"
 #include "entities/GameWorldConfig.h"
-#include "entities/OpenLevelDefine.h"
 #include "entities/PlayerGuide.h"
 #include "entities/RoleGarmentMallConf.h"
 #include "Playing.h"
@@ -92,16 +93,16 @@ TEST_F(Playing, APushedPlayerRenewsValuesClockAndRedPoints) {
 }
 
 TEST_F(Playing, ThePowerTextWaitsForTheBattlesEnd) {
-  tables->power = 100;
+  seen->power = 100;
   UserInstance::instance->isFirstGetFighting = true;
   UserInstance::SetFightingText();
-  tables->battle = true;
-  for (int power : {120, 150}) tables->power = power, UserInstance::SetFightingText();
-  EXPECT_TRUE(tables->powerTexts.empty());
-  tables->battle = false;
+  seen->battle = true;
+  for (int power : {120, 150}) seen->power = power, UserInstance::SetFightingText();
+  EXPECT_TRUE(seen->powerTexts.empty());
+  seen->battle = false;
   UserInstance::SetFightingText();
   UserInstance::SetFightingText();
-  EXPECT_EQ(tables->powerTexts, (std::vector<std::pair<int, int>>{{100, 50}}));
+  EXPECT_EQ(seen->powerTexts, (std::vector<std::pair<int, int>>{{100, 50}}));
 }
 
 TEST_F(Playing, PushedCharactersAreMergedBeforeScreensHearOfThem) {
@@ -147,9 +148,6 @@ TEST_F(Playing, PushedFurnitureReplacesTheOwnedCard) {
 }
 
 TEST_F(Playing, WhatACharacterCanLearn) {
-  Price("SKILL_UP-1", 800);
-  Price("SKILL_UP-3", 0);
-  Price("SKILL_UP-10", 1);
   auto role = Role(1, 10, 4);
   role->skill1Level = role->skill2Level = 1, role->skill3Level = 3, role->skill4Level = 1;
   EXPECT_EQ(CostHelper::SkillCanUpgrade(role), (std::vector{1, 2}));
@@ -162,12 +160,31 @@ TEST_F(Playing, WhatACharacterCanLearn) {
                                                   {"10,0,0", false},  {"10,0", false},      {"10,x,900", false}};
   Own(3010, 10);
   for (auto [cost, shows] : grades) {
-    Price("JINJIE-1", 0, cost);
+    XmlSysConfig::ShowFuncMall("JINJIE-1")->extra = cost;
     RoleRedPoint point;
     point.role = role;
     point.UpdateChangelifeRedPoint();
     EXPECT_EQ(point.isShowChangelifeRedPoint, shows) << cost;
   }
+}
+
+TEST_F(Playing, IconsShowTheirTips) {
+  static std::string shown;
+  shown.clear();
+  Hooks::ShowTips.Set([](const std::string& key) { shown += key + " "; });
+  auto award = New<Award>();
+  award->itemId = 30015;
+  Ref<TapArea> icon = SceneObject::Create("icon")->Add<TapArea>();
+  GlobalManager::AddOnPressEvent(award, &icon->Object());
+  icon->onPress(*icon, true);
+  icon->onPress(*icon, false);
+  award->type = Award::TYPE_ROLE, award->itemId = 1234;
+  GlobalManager::AddOnPressEvent(award, &icon->Object());
+  icon->onPress(*icon, true);
+  award->type = Award::TYPE_DIAMOND, award->itemId = 0;
+  for (int i = 0; i < 2; ++i) DataHelper::BindOnClickItem(award, &icon->Object());
+  icon->onClick(*icon);
+  EXPECT_EQ(shown, "30015,1 1239,0 -2,1 ");
 }
 
 TEST_F(Playing, AwardsAddUp) {
@@ -207,15 +224,6 @@ TEST_F(Playing, TheServersSwitchesDecideWhatThisPlatformShows) {
 }
 
 TEST_F(Playing, TheGuideGoesOnWhereItWasLeft) {
-  auto row = [](int big, int small, bool key, const char* next = "1,1,1") {
-    GuiderInfoLinked link;
-    link.guiderInfo = New<GuiderInfo>();
-    link.guiderInfo->bigid = big, link.guiderInfo->smallid = small, link.guiderInfo->isKey = key;
-    link.guiderInfo->nextStep = next;
-    tables->guide.push_back(link);
-  };
-  row(5, 0, true), row(5, 3, false), row(5, 4, false, ""), row(16, 0, true), row(16, 20, true), row(16, 27, false);
-  row(16, 31, false), row(16, 30, false), row(26, 0, true), row(26, 30, true);
   auto saved = New<PlayerGuide>();
   const std::array<int, 4> places[] = {{5, 3, 5, 0}, {5, 0, 5, 0}, {5, 4, -1, -1}, {5, 9, -1, -1}, {40, 0, -1, -1}};
   for (auto [big, small, thenBig, thenSmall] : places) {
@@ -236,21 +244,35 @@ TEST_F(Playing, TheGuideGoesOnWhereItWasLeft) {
   UserInstance::CheckSubGuide(PlayerGuide::BIG_ARENA);
   EXPECT_TRUE(UserInstance::Guider().IsBigStep(16)) << "the arena's guide is over";
 
+  GuiderInfoLinked *first = GuiderInfoLinked::GetCurrGuiderInfo(5),
+                   *forced = GuiderInfoLinked::GetCurrGuiderInfo(26, 30);
   UserInstance::Guider().ForceNext(26, 30, 0);
-  EXPECT_TRUE(UserInstance::Guider().Next(*tables->guide[0].guiderInfo));
-  EXPECT_EQ(UserInstance::instance->guiderCurrent, &tables->guide[9]);
-  EXPECT_FALSE(UserInstance::Guider().Next(*tables->guide[0].guiderInfo));
+  EXPECT_TRUE(UserInstance::Guider().Next(*first->guiderInfo));
+  EXPECT_EQ(UserInstance::instance->guiderCurrent, forced);
+  EXPECT_FALSE(UserInstance::Guider().Next(*first->guiderInfo));
   EXPECT_TRUE(UserInstance::Guider().IsStep(5, 0));
+}
+
+TEST_F(Playing, PartsOfTheGuideCanBeLeftOut) {
+  GuiderInfoLinked *second = GuiderInfoLinked::GetCurrGuiderInfo(2), *fifth = GuiderInfoLinked::GetCurrGuiderInfo(5);
+  GuiderInfoLinked *end = GuiderInfoLinked::GetCurrGuiderInfo(2, 8), *next = GuiderInfoLinked::GetCurrGuiderInfo(5, 3);
+  EXPECT_EQ(second->Next, fifth);
+  EXPECT_EQ(fifth->Next, next);
+  auto activity = New<ActivityControl>();
+  activity->id = ActivityControl::TYPE_新手引导, activity->isActive = true, activity->description = "1,5,0,0";
+  Extra().activityList = {activity};
+  GuiderInfoLinked::All();
+  EXPECT_EQ(second->Next, fifth);
+  EXPECT_EQ(fifth->Next, end);
+  Global->hasGuide = false;  // the player declines it
+  GuiderInfoLinked::All();
+  EXPECT_EQ(second->Next, end);
+  EXPECT_EQ(fifth->Next, next);
 }
 
 TEST_F(Playing, DollHousesOpenWithTheirLevel) {
   static std::string seen;
   seen.clear();
-  Hooks::OpenLevelRows.Set([] {
-    auto row = New<OpenLevelDefine>();
-    row->ico = "dollhouse", row->level = 21;
-    return List<OpenLevelDefine>{row};
-  });
   Hooks::Toast.Set([](const std::string& text) { seen += text; });
   Hooks::VisitDollHouse.Set([](auto& houses, auto&, auto&, bool) { seen += std::to_string(houses.size()); });
   List<DollHouse> houses;
