@@ -26,7 +26,7 @@ class Panel : public Placed {
   void SetClipOffset(glm::vec2 offset);
 
   Event<Panel&> onClipMove;
-  float cameras = 0;  // of a child of the interface's root: cameras of a lower depth are drawn behind it
+  float cameras = 1;  // of a child of the interface's root: cameras of a lower depth are drawn behind it
 
  private:
   void Grow(glm::vec2 by) override { SetClipSize(clipSize_ + by); }

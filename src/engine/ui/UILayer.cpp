@@ -183,7 +183,7 @@ UILayer::Place UILayer::GetPlace(int sibling) const {
   return p;
 }
 
-float UILayer::Cameras() const { return nodes_.empty() || !nodes_[0].panel ? 0 : nodes_[0].panel->cameras; }
+float UILayer::Cameras() const { return nodes_.empty() || !nodes_[0].panel ? 1 : nodes_[0].panel->cameras; }
 
 TapArea* UILayer::Pick(glm::vec2 point) const {
   for (auto i = order_.rbegin(); i != order_.rend(); ++i) {

@@ -125,7 +125,7 @@ void UIRoot::DrawAll() {
     drawn = below;
     Device::Frame().Bind();
   };
-  drawCameras(0);
+  drawCameras(1);
   if (root) {
     if (Device::Ready()) Device::Frame().Bind();
     for (const auto& layer : root->layers_) {

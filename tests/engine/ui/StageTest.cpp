@@ -52,6 +52,16 @@ class TapView : public Component {
 void TapView::OnBuy(const UiEvent& e) { heard.push_back("buy " + std::string(e.text)); }
 void TapView::OnPress(const UiEvent& e) { heard.push_back(e.on ? "down" : "up"); }
 COMPONENT(TapView);
+
+class DragView : public Component, public DragTaker {
+ public:
+  std::string heard;
+  bool TakeDrag(const Pointer&) override { return heard += "take ", true; }
+  void Drag(const Pointer& p) override { heard += fmt::format("by {} ", p.moved.x); }
+  void EndDrag(const Pointer& p) override { heard += "end over " + (p.over ? p.over->name : "nothing"); }
+  bool Wheel(float steps) override { return heard += fmt::format("wheel {}", steps), true; }
+};
+COMPONENT(DragView);
 }  // namespace
 
 TEST_F(Stage, ChildrenOfTheRootStandByDepthThenLowestZThenOrder) {
@@ -149,6 +159,28 @@ TEST_F(Stage, ATapPressesReleasesAndClicks) {
   UIPointers::Block(this, true);
   Tap(0, 0);
   UIPointers::Block(this, false);
+}
+
+TEST_F(Stage, ADragGoesToWhoTakesItAndClicksNothing) {
+  auto root = Show(
+      R"(<panel class="DragView"><tapArea name="x" size="50,50"/><tapArea name="y" size="50,50" at="100,0"/></panel>)");
+  auto view = root->GetInChildren<DragView>();
+  int clicks = 0;
+  root->Find("x")->Get<TapArea>()->onClick.Add([&] { ++clicks; });
+  Input::Down(0, Pixel(0, 0));
+  for (float x : {5.f, 20.f, 100.f, 0.f}) {
+    Loop::Step(.1);
+    Input::Move(0, Pixel(x, 0));
+  }
+  Input::Up(0, Pixel(0, 0));
+  Loop::Steps(2);
+  EXPECT_EQ(view->heard, "take by 15 by 80 by -100 end over x");
+  EXPECT_EQ(clicks, 0);
+  view->heard.clear();
+  Input::Move(0, Pixel(100, 0));
+  Input::Scroll(-2);
+  Loop::Step(.1);
+  EXPECT_EQ(view->heard, "wheel -2");
 }
 
 TEST_F(Stage, TheCanvasFitsTheScreen) {
