@@ -1,6 +1,7 @@
 #include "battle_view/FigureLook.h"
 
 #include <array>
+#include <charconv>
 
 namespace {
 constexpr std::array kHairShapes{"bob", "tails", "long", "buns", "braids", "pony", "curls", "short"};
@@ -24,6 +25,24 @@ const char* Pick(const std::array<const char*, N>& from, int number) {
   return from[static_cast<size_t>(std::abs(number)) % N];
 }
 }  // namespace
+
+std::optional<FigureLook> FigureLook::Named(std::string_view model) {
+  model.remove_prefix(model.rfind('/') + 1);  // npos + 1 is 0
+  auto number = [&](char before) {
+    int n = -1;
+    if (model.empty() || model[0] != before) return n;
+    auto [end, error] = std::from_chars(model.data() + 1, model.data() + model.size(), n);
+    if (error == std::errc()) model.remove_prefix(static_cast<size_t>(end - model.data()));
+    return n;
+  };
+  FigureLook look;
+  look.id = number('M');
+  if (look.id < 0) return {};
+  look.suit = std::max(number('S'), 0);
+  look.transformed = model.starts_with('R');
+  if (look.transformed) model.remove_prefix(1);
+  return model.empty() || model == ".prefab" ? std::optional(look) : std::nullopt;
+}
 
 bool FigureLook::IsBeast() const { return IsMonster() && *Pick(kBeasts, id); }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/draw3d/Shapes.h"
 
 // Which figure somebody is. Every id looks different; up to 1000 they are girls, above that monsters.
@@ -7,6 +9,9 @@ struct FigureLook {
   int suit = 0;              // another garment; 0 is her own
   bool transformed = false;  // her second form
   auto operator<=>(const FigureLook&) const = default;
+
+  // From a model's name, with or without a folder before it: "M12", in her third garment "M12S3", transformed "M12R".
+  static std::optional<FigureLook> Named(std::string_view model);
 
   bool IsMonster() const { return id > 1000; }
   bool IsBeast() const;           // else a doll

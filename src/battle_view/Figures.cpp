@@ -10,6 +10,7 @@
 #include "engine/draw3d/Renderer.h"
 #include "engine/PerRun.h"
 #include "engine/Report.h"
+#include "entities/SkillConst.h"
 
 namespace {
 using Clips = std::map<std::string, Rec<Clip>>;
@@ -84,6 +85,17 @@ Rec<Clip> Timed(const State& state, const Clips& movements) {
   return clip;
 }
 }  // namespace
+
+SkillTiming SkillTiming::Of(const SkillConst& row) {
+  SkillTiming timing{row.artPlayType, row.attackNumber, 0, static_cast<float>(row.artTime) / 1000};
+  const std::string& shots = row.artEffectBBone;  // "bone,effect;bone,effect"; a part without a comma is none
+  for (size_t at = 0; at < shots.size();) {
+    const size_t end = std::min(shots.find(';', at), shots.size());
+    timing.projectiles += shots.find(',', at) < end;
+    at = end + 1;
+  }
+  return timing;
+}
 
 Rec<AnimatorController> Figures::Controller(const FigureLook& look, const SkillTiming& skill) {
   const std::string kind = look.Shape();

@@ -4,6 +4,8 @@
 #include "engine/draw3d/Clip.h"
 #include "engine/SceneObject.h"
 
+struct SkillConst;
+
 // What of a character's skill decides when her skill clip tells the battle what.
 struct SkillTiming {
   std::string playType = "1";
@@ -11,6 +13,7 @@ struct SkillTiming {
   int projectiles = 1;   // that fly from her bones, one after another or as a salvo
   float flight = 0.2f;   // seconds
   bool isBoss = false;   // dies in 0.3 s, as that is shown in slow motion
+  static SkillTiming Of(const SkillConst& row);
   auto operator<=>(const SkillTiming&) const = default;
 };
 

@@ -8,6 +8,7 @@
 #include "engine/draw3d/Renderer.h"
 #include "engine/Field.h"
 #include "engine/Template.h"
+#include "entities/SkillConst.h"
 #include "Stepped.h"
 
 namespace {
@@ -80,6 +81,10 @@ TEST_F(FiguresTest, ASkillsEventsFollowFromItsRow) {
     EXPECT_GT(clip->length, released->at + skill.flight) << "what flies has arrived";
     EXPECT_TRUE(std::ranges::is_sorted(clip->events, {}, &Clip::Event::at));
   }
+  SkillConst row;
+  row.artPlayType = "5", row.attackNumber = 2, row.artTime = 350,
+  row.artEffectBBone = "handR,skill_b_1;handL,skill_b_2;x";
+  EXPECT_EQ(SkillTiming::Of(row), (SkillTiming{"5", 2, 2, 0.35f}));
   EXPECT_LE(Figures::Controller({1002}, {.isBoss = true})->states.at("f_Die").clip->length, 0.31f);
 }
 
@@ -98,6 +103,12 @@ TEST_F(FiguresTest, ATapOnTheHubsStageFindsWhoStandsThere) {
     EXPECT_EQ(hit->object, place);
     EXPECT_EQ(hit->tag, "fitment");
   }
+}
+
+TEST_F(FiguresTest, ModelsAreFoundByName) {
+  EXPECT_EQ(FigureLook::Named("Assets/RoleModel/M12S3R.prefab"), (FigureLook{12, 3, true}));
+  EXPECT_EQ(FigureLook::Named("M1001"), FigureLook{1001});
+  for (const char* none : {"", "M", "Mx", "M12Q", "monster"}) EXPECT_FALSE(FigureLook::Named(none)) << none;
 }
 
 TEST_F(FiguresTest, EveryIdIsAnotherFigureWithTheSameBones) {

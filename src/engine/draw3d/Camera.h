@@ -10,7 +10,7 @@
 // Screen positions are pixels from the lower left; their third part is the distance in front of the camera.
 class Camera : public Component {
  public:
-  float depth = -1;         // later cameras draw over earlier ones; those below 0 stand behind the whole interface
+  float depth = -1;        // later cameras draw over earlier ones; those below 0 stand behind the whole interface
   float fieldOfView = 60;  // degrees, from top to bottom
   float orthographic = 0;  // half the height that it sees; 0 for perspective
   float nearest = 0.05f, farthest = 300;
