@@ -8,6 +8,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw3d/Camera.h"
 #include "engine/Preferences.h"
+#include "engine/Template.h"
 #include "engine/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UIRoot.h"
@@ -182,6 +183,13 @@ glm::vec3 ClickPos2UIPos(glm::vec2 pixel) {
 }
 glm::vec3 WorldTransScreen(const glm::vec3& world, const Camera& stage) {
   return ClickPos2UIPos(stage.WorldToScreen(world));
+}
+
+Routine LoadGameStartPageEffect(Ref<SceneObject> fxPoint) {
+  co_await EndOfFrame();
+  constexpr const char* kEffect = "UIPrefab/Login/Prefab_denglujiemian_UI_FX";
+  if (fxPoint && Template::Exists(kEffect))
+    if (Rec<SceneObject> effect = Template::Load(kEffect)) effect->Clone(fxPoint.get());
 }
 
 void LoadGraphicSetting(int level) {

@@ -106,6 +106,8 @@ void ChangeButtonSelectState(const std::vector<Ref<Button>>& tabs, int selected)
 glm::vec3 ClickPos2UIPos(glm::vec2 pixel);
 glm::vec3 WorldTransScreen(const glm::vec3& world, const Camera& stage);
 
+Routine LoadGameStartPageEffect(Ref<SceneObject> fxPoint);  // the login page's effect, from the next frame on
+
 // --- Device and settings
 void LoadGraphicSetting(int level);  // 0 low, 1 middle, 2 high; below 0 the stored choice
 void SetTargetFrame(int frames);     // per second; -1 is the display's own, below that the stored choice

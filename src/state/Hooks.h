@@ -40,7 +40,8 @@ inline constinit Hook<void()> OpenCharge;  // the charge screen, as a window ove
 // The message box that offers to charge.
 inline constinit Hook<void(const std::string& text, const std::string& button, const std::string& title)> OfferCharge;
 inline constinit Hook<void(const std::string& key)> ShowTips;  // of an item or character: "id,kind"
-// The doll house of the player or of a friend, behind the loading screen.
+// The doll house of the player or of a friend, behind the loading screen. If that has not closed itself after 10 seconds
+// of game time, it is closed: this one, no later one.
 inline constinit Hook<void(const List<DollHouse>& houses, const List<PlayerRoleGarment>& garments,
                            const Rec<PlayerFriendInfo>& friend_, bool isMyself)>
     VisitDollHouse;

@@ -26,6 +26,10 @@ bool IsInTime(TimeSpan start, TimeSpan end) {
 }  // namespace TimeConfig
 
 namespace TimeHelper {
+std::string getRestTime() {
+  DateTime now = DateTime::Device();
+  return GameTool::DisplayTimeCountdown(now.Date() + TimeSpan::OfDays(1) - now);
+}
 DateTime convertToDateTime(std::string_view text) { return DateTime::Parse(text, TimeConfig::GetServerTime()); }
 int getTimeDiferentForServer(DateTime end) { return (end - TimeConfig::GetServerTime()).TotalSeconds(); }
 int getTotalSeconds(int64_t serverMs) { return getTimeDiferentForServer(GameTool::GetNowTime(serverMs)); }
