@@ -1,6 +1,7 @@
 #include "ui/MessageController.h"
 
 #include "entities/PlayerExtra.h"
+#include "state/DbArchive.h"
 #include "state/Global.h"
 #include "state/GlobalManager.h"
 #include "state/Hooks.h"
@@ -141,5 +142,8 @@ void OfferCharge(const std::string& text, const std::string& button, const std::
   auto open = [] { Hooks::OpenCharge(); };
   GlobalManager::instance->messageController->Show(title, text, button, "取消", open, {});
 }
-[[maybe_unused]] const bool registered = Hooks::OfferCharge.Set(&OfferCharge);
+[[maybe_unused]] const bool registered =
+    Hooks::OfferCharge.Set(&OfferCharge) && Hooks::AskOk.Set([](const std::string& text, Callback<> onOk) {
+      GlobalManager::instance->messageController->Show(text, std::move(onOk));
+    });
 }  // namespace
