@@ -3,6 +3,7 @@
 #include "config/XmlSysConfig.h"
 #include "engine/Content.h"
 #include "engine/Preferences.h"
+#include "engine/Settings.h"
 #include "engine/Texts.h"
 #include "entities/Award.h"
 #include "entities/Combine.h"
@@ -29,6 +30,9 @@ void SoundChanged() { GlobalManager::instance->eventController->sendSoundChangeE
 }  // namespace
 
 std::string GlobalSettings::Version() const { return Texts::Trim(Content::Read("texts/Builds.txt").value_or("")); }
+
+std::string GlobalSettings::hostUrl() const { return Settings::Get("accountService"); }
+std::string GlobalSettings::resPath() const { return Settings::Get("contentService"); }
 
 void GlobalSettings::SetNewMail(bool on) {
   isNewMail_ = on;

@@ -35,10 +35,10 @@ class GlobalSettings {
   int payMode = 1;
   std::string Version() const;  // of the shipped content
 
-  // --- Where the services are: set by whoever starts the program
-  std::string hostUrl;  // the account service, with a "/" at its end
-  std::string loginUrl() const { return hostUrl + "account.do"; }
-  std::string resPath;                     // the content service
+  // --- Where the services are: chosen by the deployment (engine/Settings.h), and by the login reply
+  std::string hostUrl() const;  // the account service, with a "/" at its end
+  std::string loginUrl() const { return hostUrl() + "account.do"; }
+  std::string resPath() const;             // the content service, likewise
   std::string xmlFile;                     // the tables' archive, from the login reply
   Rec<ServerConfigData> serverConfigData;  // content addresses, from the login reply
 

@@ -218,6 +218,7 @@ TEST_F(Playing, TheServersSwitchesDecideWhatThisPlatformShows) {
     EXPECT_EQ(Global->ShowClub(), c.club) << c.iosControl;
     EXPECT_EQ(Global->TenLuckyEnabled(), c.draw) << c.iosControl;
   }
+  EXPECT_TRUE(Global->loginUrl().ends_with("/account.do"));
   EXPECT_TRUE(Global->sound());
   Global->SetSound(false);
   EXPECT_FALSE(Global->sound());
