@@ -9,7 +9,6 @@
 
 namespace server {
 namespace {
-constexpr int kNotLoggedIn = 10500;
 constexpr size_t kAnswers = 32, kLongestAnswer = 16384;  // what is kept of an account; longer ones only read something
 
 // The account that an address speaks for; 0 when its signature is wrong.
@@ -80,12 +79,14 @@ std::string GameServer::Answer(Line& line, const std::string& frame, const std::
   if (auto stored = me.answers.find(id); stored != me.answers.end() && line.loggedIn && !login)
     return AnswerAgain(me, stored->second);
 
+  if (!login && (!line.loggedIn || !me.player)) {  // to be asked again after a login
+    ServerPushes stranger(kVersion);
+    stranger.PushSessionNotLogin(0);
+    return stranger.TakeMessages().front();
+  }
+
   ReceiveMsg request = ReceiveMsg::OfFrame(frame, kVersion);
   std::string answer = Respond(request, me.pushes, [&](std::string_view name, ReceiveMsg& arguments) {
-    if (!login && (!line.loggedIn || !me.player)) {
-      me.pushes.PushSessionNotLogin(0);
-      throw Refused{kNotLoggedIn, ""};
-    }
     if (me.player) me.RecoverEnergy();
     ResultWriter results;
     try {

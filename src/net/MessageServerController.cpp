@@ -2,8 +2,19 @@
 
 #include <algorithm>
 
+#include "engine/Loop.h"
 #include "engine/PerRun.h"
 #include "entities/BizException.h"
+
+static const bool draining = (Loop::AddToPhase(Loop::Input,
+                                               [] {
+                                                 auto& next = MessageServerController::getInstance().nextFrameDo;
+                                                 if (next.empty()) return;
+                                                 auto action = std::move(next.front());
+                                                 next.pop_front();
+                                                 action();
+                                               }),
+                              true);
 
 MessageServerController& MessageServerController::getInstance() {
   static PerRun<MessageServerController> instance;
@@ -16,6 +27,7 @@ void MessageServerController::RequestStart() {
 
 void MessageServerController::Timeout(const Rec<OutMessage>& call) {
   call->onOffer = true;
+  isTimeOut = true;
   if (std::ranges::find(timeoutMsgList, call) == timeoutMsgList.end()) timeoutMsgList.push_back(call);
 }
 

@@ -29,7 +29,8 @@ class MessageServerController {
   void BackToLogin();                          // what belonged to this login is over
 
   bool isResponseReturn = false, isShowWaiting = false, isLoadingClose = false, isReconnectLogin = false;
-  bool isConnectionFailed = false;
+  bool isTimeOut = false, isConnectionFailed = false;
+  int ConnectionServerErrorCount = 0;  // failures since a connection last stood
   Rec<OutMessage> failedCall;  // to be sent once the connection is there again
   Rec<BizException> errInfo;   // the last failure; none when there is nothing to show
   std::string LoginTimeOutInfo, TerminationInfo, MoneyNotEnoughtCode;

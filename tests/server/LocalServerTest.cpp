@@ -83,7 +83,6 @@ TEST_F(LocalServerTest, NobodyEntersWithoutHisToken) {
   ReqLogin().HeartBeat([](bool) { ADD_FAILURE(); });
   Loop::Steps(5);
   EXPECT_EQ(heard, "not logged in");
-  EXPECT_EQ(MessageServerController::getInstance().errInfo->code, 10500);
 
   auto unsigned_ = New<WebSocket>(fmt::format("ws://game:1/game/{}/1/5/{}", id, Texts::Md5("5")));
   Loop::Steps(5);

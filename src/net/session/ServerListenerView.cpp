@@ -1,0 +1,108 @@
+#include "net/session/ServerListenerView.h"
+
+#include <string_view>
+
+#include "engine/Report.h"
+#include "entities/BizException.h"
+#include "net/InnerSender.h"
+#include "net/ManagedException.h"
+#include "net/MessageServerController.h"
+#include "net/session/ExceptionHandler.h"
+#include "net/session/ServerObjectView.h"
+#include "net/session/SessionHooks.h"
+#include "state/Global.h"
+#include "state/GlobalManager.h"
+#include "ui/MessageController.h"
+#include "ui/MsgToastController.h"
+#include "ui/UILoading.h"
+#include "ui/UIManager.h"
+
+namespace {
+constexpr int kFailuresUntilLogin = 5;
+constexpr float kRetryDelay = 2;  // seconds, from the second failure on
+
+MessageServerController& Notes() { return MessageServerController::getInstance(); }
+MessageController& Box() { return *GlobalManager::instance->messageController; }
+void ToLogin() { UIManager::BackMainMenu(); }
+
+// What is missing, and where to get it. What costs money is offered only where charging is shown.
+struct Shortage {
+  std::string_view code;
+  const char *text, *button;
+  void (*go)();
+  const char* withoutCharge;  // none: costs no money
+};
+constexpr Shortage kShortages[] = {
+    {"10007", "您的金币不足，快去购买吧！", "购买", [] { SessionHooks::BuyGold(); }, nullptr},
+    {"10009", "您的钻石不足，去充点小钱吧！", "充值",
+     [] { SessionHooks::CloseItemDetails(), SessionHooks::OpenCharge(SessionHooks::CHARGE); }, "您的钻石不足"},
+    {"30002", "您的体力不足，前往购买吧！", "购买", [] { SessionHooks::BuyEnergy(); }, nullptr},
+    {"10035", "VIP不足，充值提升享受超爽特权", "查看VIP", [] { SessionHooks::OpenCharge(SessionHooks::VIP); },
+     "VIP不足"},
+};
+}  // namespace
+
+void ServerListenerView::Update() {
+  MessageServerController& notes = Notes();
+  if (std::exchange(notes.isResponseReturn, false)) UILoading::Close(UILoading::REQUESTING);
+  if (std::exchange(notes.isShowWaiting, false) && InnerSender::NeedShowWaiting())
+    UILoading::Show(UILoading::REQUESTING);
+  if (std::exchange(notes.isTimeOut, false) && !notes.timeoutMsgList.empty()) OfferRetry();
+  if (auto failure = std::exchange(notes.errInfo, nullptr)) ShowFailure(*failure);
+  if (std::exchange(notes.isConnectionFailed, false)) OfferConnection();
+  if (auto text = std::exchange(notes.LoginTimeOutInfo, ""); !text.empty()) Box().ShowPro(text, &ToLogin);
+  if (auto text = std::exchange(notes.TerminationInfo, ""); !text.empty()) Box().Show(text, &ToLogin);
+  if (auto code = std::exchange(notes.MoneyNotEnoughtCode, ""); !code.empty()) OfferMoney(code);
+  if (std::exchange(notes.isLoadingClose, false)) UILoading::Close(UILoading::IMPORTANTREQ);
+  if (std::exchange(notes.isReconnectLogin, false)) ServerObjectView::Relogin();
+}
+
+// One "确定" sends the oldest call again; the question returns while there are others.
+void ServerListenerView::OfferRetry() {
+  SessionHooks::ContinueInBattle();
+  auto again = [] {
+    auto& calls = Notes().timeoutMsgList;
+    if (calls.empty()) return;  // answered meanwhile
+    UILoading::Mask(UILoading::REQUESTING);
+    Rec<OutMessage> call = calls.front();
+    calls.pop_front();
+    ServerObjectView::Resend(call);
+    Notes().isTimeOut = !calls.empty();
+  };
+  Box().Show("提示", "网络中断，是否重试", "确定", "退出", again, &ToLogin);
+}
+
+void ServerListenerView::ShowFailure(const BizException& failure) {
+  bool shown = false;
+  Guarded("the reaction to an error code", [&] { shown = ExceptionHandler::HandleMoreException(failure); });
+  if (!shown) Toast(ManagedException::getInstance().get(failure.code));
+}
+
+void ServerListenerView::OfferConnection() {
+  UILoading::Close(UILoading::REQUESTING);
+  if (++Notes().ConnectionServerErrorCount == 1) AskAboutConnection();
+  else StartRoutine(OfferConnectionLater());
+}
+
+Routine ServerListenerView::OfferConnectionLater() {
+  co_await Seconds(kRetryDelay);
+  co_await NextFrame();
+  if (Notes().ConnectionServerErrorCount < kFailuresUntilLogin) AskAboutConnection();
+  else Notes().TokenTimeOut("网络状态不佳，请重新登录");
+}
+
+void ServerListenerView::AskAboutConnection() {
+  auto retry = [] {
+    UILoading::Mask(UILoading::REQUESTING);
+    ServerObjectView::Retry(std::exchange(Notes().failedCall, nullptr));
+  };
+  Box().ShowPro("", "连接服务器错误，是否重试", retry, &ToLogin, MessageController::kRetry);
+}
+
+void ServerListenerView::OfferMoney(const std::string& code) {
+  for (const Shortage& s : kShortages) {
+    if (s.code != code) continue;
+    if (s.withoutCharge && !Global->ShowCharge()) return Toast(s.withoutCharge);
+    return Box().Show("", s.text, s.button, "取消", s.go, {});
+  }
+}

@@ -1,0 +1,199 @@
+#include "net/session/ServerObjectView.h"
+
+#include "engine/PerRun.h"
+#include "entities/Player.h"
+#include "net/AbsPusher.h"
+#include "net/InnerSender.h"
+#include "net/Log.h"
+#include "net/MessageServerController.h"
+#include "net/RemoteContext.h"
+#include "net/Route.h"
+#include "net/session/ConnectionStrategy.h"
+#include "net/session/PushedData.h"
+#include "net/session/ServerListenerView.h"
+#include "requests/ReqLogin.h"
+#include "state/Global.h"
+#include "state/GlobalManager.h"
+#include "state/PersistInstance.h"
+#include "state/UserInstance.h"
+#include "ui/MessageController.h"
+#include "ui/MsgToastController.h"
+#include "ui/ScreenHooks.h"
+#include "ui/UILoading.h"
+#include "ui/UIManager.h"
+
+namespace {
+constexpr double kCheckSeconds = 5;
+constexpr float kMergeSeconds = 0.5;  // between the toast and the player's new values
+constexpr int kFirstErrorStatus = 100;
+
+PerRun<Ref<ServerObjectView>> root;
+
+// Logging in again. Without an answer the connection is given up: the next check opens another one.
+struct ReloginContext : EmptyContext {
+  explicit ReloginContext(bool mask) : mask_(mask) {}
+  void OnRequestStart() override {
+    if (mask_) RemoteContext::OnRequestStart();
+  }
+  int GetWaitingTimeout() const override { return 15000; }
+  int GetCallbackLimit() const override { return GetWaitingTimeout(); }
+  void OnTimeout(const Rec<OutMessage>&) override {
+    UILoading::Close(UILoading::REQUESTING);
+    Route::GetDefault()->Disconnect();
+  }
+  void OnLongTimeNoConnection(const Rec<OutMessage>& call) override { OnTimeout(call); }
+
+ private:
+  bool mask_;
+};
+
+const PushedData session([](PushDefault& pushes) {
+  pushes.PushSessionNotLogin([](int) {
+    Toast("正在尝试重连，请稍候");
+    MessageServerController::getInstance().isReconnectLogin = true;
+  });
+  pushes.PushSessionKill([](int) {
+    if (UserInstance::isLogin()) MessageServerController::getInstance().TokenTimeOut("登录状态已过期");
+    ServerObjectView::StopReconnecting();
+  });
+});
+
+const bool hooked = [] {
+  ScreenHooks::connected = &ServerObjectView::isExit;
+  ScreenHooks::loggedOut.Add(&ServerObjectView::LogOut);
+  return true;
+}();
+}  // namespace
+
+// --- The session
+
+Ref<ServerObjectView> ServerObjectView::instance() { return *root; }
+
+Ref<ServerObjectView> ServerObjectView::Start(std::string server) {
+  LogOut();
+  AbsPusher::UnregistAll();
+  PushedData::SubscribeAll();
+  Ref<SceneObject> object = SceneObject::Create("Prefab_ServerObject");
+  object->SurviveScenes();
+  object->Add<ServerListenerView>();
+  *root = object->Add<ServerObjectView>();
+  (*root)->route_ = Route::ReloadDefault(std::move(server));
+  (*root)->Connect(First);
+  return *root;
+}
+
+void ServerObjectView::LoginCompleted() {
+  InnerSender::MarkLogin();
+  if (auto r = instance()) r->loginCompleted_ = r->loggedIn_ = true;
+}
+
+void ServerObjectView::LogOut() {
+  if (auto r = instance()) r->Object().DestroyNow();
+}
+
+void ServerObjectView::OnDestroy() {
+  Log::b("Session Closed ");
+  route_->Disconnect();
+  InnerSender::Forget();
+  MessageServerController::getInstance().BackToLogin();
+  UILoading::Close(UILoading::REQUESTING);
+}
+
+void ServerObjectView::StopListening() {
+  if (auto r = instance()) r->Get<ServerListenerView>()->SetEnabled(false);
+}
+
+void ServerObjectView::StopReconnecting() {
+  if (auto r = instance()) r->ended_ = true;
+}
+
+// --- The connection
+
+void ServerObjectView::Connect(Why why) {
+  loggedIn_ = false;
+  ++logins_;
+  route_->Connect(On(this, [this, why](bool ok) { Connected(why, ok); }));
+}
+
+void ServerObjectView::Connected(Why why, bool ok) {
+  if (why == First) {
+    if (!Global->connectionStrategy) Global->connectionStrategy = New<AndroidConnectionStrategy>();
+    if (Global->connectionStrategy->OnFirstConnection(ok)) StartRoutine(DisconnectCheck());
+    return;
+  }
+  if (!ok) {
+    if (why == Retried) MessageServerController::getInstance().SendConnectionFailed(nullptr);
+    return;
+  }
+  MessageServerController::getInstance().ConnectionServerErrorCount = 0;
+  if (loginCompleted_) Login(why);
+  else SendStored();  // steps of the first login
+}
+
+Routine ServerObjectView::DisconnectCheck() {
+  for (;;) {
+    co_await RealSeconds(kCheckSeconds);
+    if (!route_->IsConnected()) DoReconnectServer();
+  }
+}
+
+void ServerObjectView::DoReconnectServer() {
+  auto r = instance();
+  if (r && !r->ended_ && !r->route_->IsConnecting()) r->Connect(Silent);
+}
+
+void ServerObjectView::Retry(const Rec<OutMessage>& call) {
+  auto r = instance();
+  if (!r) return;
+  if (call) call->isOnceMessage = true, r->afterRelogin_.push_back(call);
+  r->Connect(Retried);
+}
+
+void ServerObjectView::Resend(const Rec<OutMessage>& call) {
+  auto r = instance();
+  if (!r) return;
+  r->afterRelogin_.push_back(call);
+  if (r->route_->IsInited() && (r->loggedIn_ || !r->loginCompleted_)) r->SendStored();
+}
+
+void ServerObjectView::SendStored() {
+  for (const Rec<OutMessage>& call : std::exchange(afterRelogin_, {}))
+    if (!InnerSender::Get().Resend(call)) UILoading::Close(UILoading::REQUESTING);  // nobody waits for it any more
+}
+
+// --- Logging in again
+
+void ServerObjectView::Relogin() {
+  auto r = instance();
+  if (!r || !r->loginCompleted_ || !r->route_->IsInited() || !std::exchange(r->loggedIn_, false)) return;
+  r->Login(Retried);
+}
+
+void ServerObjectView::Login(Why why) {
+  const GameLogin who = Route::login ? Route::login() : GameLogin();
+  const int number = ++logins_;
+  Callback<int, int64_t, Rec<Player>> done =
+      On(this, [this, why, number](int status, int64_t, const Rec<Player>& player) {
+        if (number == logins_) LoginRet(why, status, player);
+      });
+  ReqLogin request(New<ReloginContext>(why == Silent));
+  if (why == Silent)
+    request.FastEnterGame(done, who.logicServerId, who.serverId, who.accountId, who.token, who.username,
+                          Global->publishChannel, Global->DeviceId, Global->terminal, "terminalDetail");
+  else request.Reconnect(done, who.logicServerId, who.serverId, who.username, who.accountId, who.token, Global->terminal);
+}
+
+void ServerObjectView::LoginRet(Why why, int status, const Rec<Player>& player) {
+  if (status >= kFirstErrorStatus) return Refuse();
+  loggedIn_ = true;
+  Toast(why == Silent ? "重新连接服务器成功" : "重新连接服务器成功！");
+  if (player) PersistInstance::DelayExecute(kMergeSeconds, On(this, [player] { PushedData::PushPlayerInfo(player); }));
+  SendStored();
+}
+
+void ServerObjectView::Refuse() {
+  ended_ = true;
+  UILoading::Close(UILoading::REQUESTING);
+  GlobalManager::instance->messageController->Show("提示", "您的登录信息已过期，请重新登录",
+                                                   [] { UIManager::BackMainMenu(); });
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/Callback.h"
+#include "state/Hooks.h"
+
+// What the connection's messages to the player need of the features. Each feature sets its own, as with state/Hooks.h.
+namespace SessionHooks {
+// --- Offers when something is missing
+inline constinit Hook<void()> BuyGold, BuyEnergy;
+enum ChargePanel { CHARGE, VIP };
+inline constinit Hook<void(int panel)> OpenCharge;  // the charge and VIP screen
+inline constinit Hook<void()> CloseItemDetails;     // an item's open window, before the charge screen comes
+
+// --- Battles
+inline constinit Hook<void()> StopAutoBattle;    // no next battle by itself
+inline constinit Hook<void()> ContinueInBattle;  // shows the battle's continue button, if there is a battle
+
+// --- Gates: whether a screen is open that offers sweeping, and resets the tries of an elite gate
+inline constinit Hook<bool()> SweepScreenOpen;
+inline constinit Hook<bool()> GatesAreCurrent;  // the gate selection is the current screen
+inline constinit Hook<void(int gateId)> ResetEliteTime;
+// --- The mine war
+inline constinit Hook<bool()> MineWarOpen;
+inline constinit Hook<void()> GotoNextPhase;
+
+// --- What pushes show
+inline constinit Hook<void(int level)> ShowVipLevelUp;
+inline constinit Hook<void(const Rec<Player>& before, const Rec<Player>& now)> ShowLevelUp;
+inline constinit Hook<void(int roleId)> ShowNewRole;
+inline constinit Hook<void(const List<Award>& awards)> ShowAwards;  // the obtained pop-up
+inline constinit Hook<void()> RefreshChargeScreens;                // a payment has arrived
+}  // namespace SessionHooks
