@@ -1,12 +1,15 @@
-# layer(name folder... ABOVE lower...): the folder's files as one layer that may use the lower ones.
+# layer(name folder... ABOVE lower... [EXCEPT folder]): the folder's files as one layer that may use the lower ones.
 # Object libraries, because registrations at start-up vanish from static ones.
 function(layer name)
-  cmake_parse_arguments(L "" "" "ABOVE" ${ARGN})
+  cmake_parse_arguments(L "" "EXCEPT" "ABOVE" ${ARGN})
   set(files "")
   foreach(folder ${L_UNPARSED_ARGUMENTS})
     file(GLOB_RECURSE found CONFIGURE_DEPENDS ${folder}/*.cpp)
     list(APPEND files ${found})
   endforeach()
+  if(L_EXCEPT)
+    list(FILTER files EXCLUDE REGEX "/${L_EXCEPT}/")
+  endif()
   if(NOT files)
     file(WRITE ${CMAKE_BINARY_DIR}/empty/${name}.cpp "")
     set(files ${CMAKE_BINARY_DIR}/empty/${name}.cpp)
@@ -34,20 +37,26 @@ function(layer name)
   endforeach()
 endfunction()
 
-# program(name layer file...): an executable over a layer and all below it.
+# program(name layer file...): an executable over a layer, or several ("session;server"), and all below.
 function(program name top)
   add_executable(${name} ${ARGN})
   target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})  # for server/
-  get_property(layers GLOBAL PROPERTY layers_of_${top})
-  target_link_libraries(${name} PRIVATE ${layers})
+  set(all "")
+  foreach(layer ${top})
+    get_property(layers GLOBAL PROPERTY layers_of_${layer})
+    list(APPEND all ${layers})
+  endforeach()
+  list(REMOVE_DUPLICATES all)
+  target_link_libraries(${name} PRIVATE ${all})
   set_source_files_properties(${ARGN} PROPERTIES COMPILE_OPTIONS "${quick_options}")
 endfunction()
 
-# tests_of(layer): tests/<layer>/*.cpp as one test program, and bench/<layer>/*.cpp as one benchmark program.
+# tests_of(layer [more...]): tests/<layer>/*.cpp as one test program, and bench/<layer>/*.cpp as one benchmark program;
+# over more layers if they are named, such as the server.
 function(tests_of name)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS tests/${name}/*.cpp)
   if(files AND CHECKED)
-    program(test_${name} ${name} ${files} tests/main.cpp)
+    program(test_${name} "${name};${ARGN}" ${files} tests/main.cpp)
     target_link_libraries(test_${name} PRIVATE GTest::gtest)
     target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
     get_property(layers GLOBAL PROPERTY layers_of_${name})
@@ -58,7 +67,7 @@ function(tests_of name)
   endif()
   file(GLOB_RECURSE files CONFIGURE_DEPENDS bench/${name}/*.cpp)
   if(files AND NOT CHECKED)
-    program(bench_${name} ${name} ${files})
+    program(bench_${name} "${name};${ARGN}" ${files})
     target_link_libraries(bench_${name} PRIVATE benchmark::benchmark_main)
   endif()
 endfunction()

@@ -47,6 +47,7 @@ void GameServer::Accept(const std::string& path, Rec<WebSocket> socket) {
 }
 
 void GameServer::Hear(const Rec<Line>& line, const std::string& frame) {
+  if (silent) return;
   auto [id, function] = Look(frame);
   std::pair<Instead, int> instead{Instead::Twice, -1};  // -1: nothing else than usual
   if (auto next = next_.find(function); next != next_.end()) {

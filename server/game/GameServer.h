@@ -24,7 +24,8 @@ class GameServer {
 
   // Does something else with the next answer of a function: game.Next("G:MallHandler.buy", Instead::Late, 5).
   void Next(std::string function, Instead what, int value = 0) { next_[std::move(function)] = {what, value}; }
-  void CloseAll();  // every connection, without a goodbye
+  void CloseAll();      // every connection, without a goodbye
+  bool silent = false;  // hears and answers nothing
 
  private:
   struct Line : Counted {  // one connection

@@ -30,7 +30,8 @@ LocalServer::LocalServer(std::string folder, int port) : world(std::move(folder)
 }
 
 LocalServer::~LocalServer() {
+  if (running != this) return;  // another one has begun
+  running = nullptr;
   WebSocket::Answer(kInner, nullptr);
-  if (running == this) running = nullptr;
 }
 }  // namespace server

@@ -6,12 +6,12 @@
 
 namespace server {
 // All that the client talks to, on this machine: the account service, the content and the game server. It works in the
-// frame loop, of its own program or of a test. A test connects to it under "game:1" without a network:
+// frame loop, of its own program or of a test. A test connects to it under kInner without a network:
 //   server::LocalServer local;
 //   server::Account& me = *local.world.Prepare("level60");
 class LocalServer {
  public:
-  static constexpr const char* kInner = "game:1";
+  static constexpr const char* kInner = "127.0.0.1:1";  // where nobody answers once the server is gone
 
   // Keeps the players in this folder; an empty one keeps nothing. Listens on the port, 0 takes any free one; none (-1)
   // only inside the program.

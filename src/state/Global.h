@@ -60,7 +60,6 @@ class GlobalSettings {
   bool ShareEnable() const { return shareEnable; }
 
   // --- The running game
-  int loginStartMsgId = 0;  // calls older than the login do not time out any more
   Rec<GameWorldConfig> gameWorldConfig;
   List<BattleEndData> BATTLE_END_DATA;  // figures of the last battle
   List<TempRole> g_tempRole;            // what the character list shows

@@ -117,7 +117,8 @@ void PushPlayerPet(const Rec<PlayerPet>& pet) {
 template <class T, class Id>
 void AddNew(List<T>& own, const List<T>& pushed, Id id, int from = 0) {
   for (const Rec<T>& one : pushed)
-    if (one && (*one).*id >= from && !own.Find([&](auto& o) { return o && (*o).*id == (*one).*id; })) own.push_back(one);
+    if (one && (*one).*id >= from && !own.Find([&](auto& o) { return o && (*o).*id == (*one).*id; }))
+      own.push_back(one);
 }
 
 void PushServerMsg(int type, const std::string& text) {
@@ -143,10 +144,18 @@ const PushedData player([](PushDefault& p) {
 });
 
 const PushedData parts([](PushDefault& p) {  // parts of the state that are replaced whole
-  p.PushPlayerCareer([](const Rec<PlayerCareer>& v) { if (Extra()) Extra()->career = v; });
-  p.PlayerDefendRole([](const Rec<PlayerDefendRole>& v) { if (Extra()) Extra()->playerDefendRole = v; });
-  p.PushPetPlace([](const Rec<PetPlace>& v) { if (Extra()) Extra()->petPlace = v; });
-  p.PushFriendHelp([](const List<FriendHelpInfo>& v) { if (Extra()) Extra()->helpList = v; });
+  p.PushPlayerCareer([](const Rec<PlayerCareer>& v) {
+    if (Extra()) Extra()->career = v;
+  });
+  p.PlayerDefendRole([](const Rec<PlayerDefendRole>& v) {
+    if (Extra()) Extra()->playerDefendRole = v;
+  });
+  p.PushPetPlace([](const Rec<PetPlace>& v) {
+    if (Extra()) Extra()->petPlace = v;
+  });
+  p.PushFriendHelp([](const List<FriendHelpInfo>& v) {
+    if (Extra()) Extra()->helpList = v;
+  });
   p.PlayerDefaultRole([](const Rec<PlayerDefaultRole>& v) {
     if (Extra()) Extra()->playerDefaultRole = v;
     Hub().sendPlayerDefaultRole(v);

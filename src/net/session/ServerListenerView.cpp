@@ -25,6 +25,15 @@ MessageServerController& Notes() { return MessageServerController::getInstance()
 MessageController& Box() { return *GlobalManager::instance->messageController; }
 void ToLogin() { UIManager::BackMainMenu(); }
 
+const bool hooked = [] {
+  MessageServerController::mask = [] { UILoading::Mask(UILoading::REQUESTING); };
+  InnerSender::currentView = [] {
+    Rec<BaseController> current = UIManager::getCurrUIController();
+    return current ? Ref<Living>(current->GetView()) : Ref<Living>();
+  };
+  return true;
+}();
+
 // What is missing, and where to get it. What costs money is offered only where charging is shown.
 struct Shortage {
   std::string_view code;

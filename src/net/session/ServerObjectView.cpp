@@ -180,7 +180,8 @@ void ServerObjectView::Login(Why why) {
   if (why == Silent)
     request.FastEnterGame(done, who.logicServerId, who.serverId, who.accountId, who.token, who.username,
                           Global->publishChannel, Global->DeviceId, Global->terminal, "terminalDetail");
-  else request.Reconnect(done, who.logicServerId, who.serverId, who.username, who.accountId, who.token, Global->terminal);
+  else
+    request.Reconnect(done, who.logicServerId, who.serverId, who.username, who.accountId, who.token, Global->terminal);
 }
 
 void ServerObjectView::LoginRet(Why why, int status, const Rec<Player>& player) {

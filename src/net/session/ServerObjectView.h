@@ -16,8 +16,8 @@ struct Player;
 //   ServerObjectView::LoginCompleted();      // the first login is through: from here the root logs in by itself
 class ServerObjectView : public Component {
  public:
-  static Ref<ServerObjectView> instance();               // none outside a session
-  static bool isExit() { return bool(instance()); }      // a session lives
+  static Ref<ServerObjectView> instance();                 // none outside a session
+  static bool isExit() { return bool(instance()); }        // a session lives
   static Ref<ServerObjectView> Start(std::string server);  // ends an older session
   static void LoginCompleted();
   static void LogOut();

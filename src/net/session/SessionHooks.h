@@ -27,5 +27,5 @@ inline constinit Hook<void(int level)> ShowVipLevelUp;
 inline constinit Hook<void(const Rec<Player>& before, const Rec<Player>& now)> ShowLevelUp;
 inline constinit Hook<void(int roleId)> ShowNewRole;
 inline constinit Hook<void(const List<Award>& awards)> ShowAwards;  // the obtained pop-up
-inline constinit Hook<void()> RefreshChargeScreens;                // a payment has arrived
+inline constinit Hook<void()> RefreshChargeScreens;                 // a payment has arrived
 }  // namespace SessionHooks

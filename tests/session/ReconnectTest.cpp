@@ -1,0 +1,159 @@
+#include <fmt/format.h>
+
+#include "engine/Clock.h"
+#include "requests/ReqGuide.h"
+#include "session/Session.h"
+
+namespace {
+using server::Instead;
+
+const server::Feature shop([](server::Functions& f) {
+  f.On(&ReqGuide::MagicShopBuy1, [](server::Account& me) {
+    me.Take(Award::TYPE_DIAMOND, 0, 100);
+    return me.GiveText("0,96,3");
+  });
+});
+
+struct ReconnectTest : Session {
+  int bought = 0;
+  void Buy() {
+    ReqGuide().MagicShopBuy1([this](const List<Award>&) { ++bought; });
+  }
+  // All texts that showed meanwhile: toasts go by.
+  static std::string Watch(double seconds) {
+    std::string seen;
+    for (double end = Clock::Real() + seconds; Clock::Real() < end; Loop::StepFor(0.3)) seen += Texts() + "\n";
+    return seen + Texts();
+  }
+  static bool Saw(double seconds, const std::string& text) {
+    std::string seen = Watch(seconds);
+    return seen.find(text) != seen.npos || (std::cerr << seen << "\n", false);
+  }
+  bool Asks(const std::string& text) { return Texts().find(text) != std::string::npos; }
+  // Lets time go by as a player who wants to go on: he confirms every question about the connection.
+  void GoOn(double seconds, const std::function<bool()>& done) {
+    for (double end = Clock::Real() + seconds; Clock::Real() < end && !done();) {
+      Loop::StepFor(0.5);
+      if (Asks("是否重试")) Tap("确定");
+    }
+    Loop::StepFor(3);
+  }
+};
+
+TEST_F(ReconnectTest, NothingIsLostDoubledOrStuckWhereverTheConnectionBreaks) {
+  for (const char* function : {"StartHandler.showServerVersion", "StartHandler.fastEnterGame",
+                               "G:PlayerHandler.queryPlayerExtra", "G:NewbieGuideHandler.magicShopBuy1"})
+    for (Instead what : {Instead::CloseFirst, Instead::Close, Instead::Never}) {
+      SCOPED_TRACE(fmt::format("{} {}", function, int(what)));
+      Loop::Reset(), Enter("Main");
+      bought = 0;
+      Prepare("level60");
+      Loop::StepFor(0.5);
+      local->game.Next(function, what);
+      Login();
+      GoOn(60, [] { return bool(UserInstance::instance->playerExtra); });
+      ASSERT_TRUE(UserInstance::instance->playerExtra);
+      Buy();
+      GoOn(60, [this] { return bought > 0; });
+      EXPECT_EQ(bought, 1);
+      EXPECT_EQ(me().player->diamond, 29900);
+      EXPECT_EQ(UserInstance::UserData()->diamond, 29900);
+      EXPECT_EQ(UserInstance::GetCountInPack(96), 3);
+      EXPECT_FALSE(UILoading::Showing());
+      EXPECT_FALSE(Asks("是否重试"));
+    }
+}
+
+TEST_F(ReconnectTest, TenMinutesOfSilence) {
+  Play("level60");
+  local->game.silent = true;
+  Loop::StepFor(600, 0.1);
+  EXPECT_EQ(Texts(), "");
+  Buy();
+  Loop::StepFor(16);
+  EXPECT_TRUE(Asks("连接服务器错误，是否重试")) << Texts();
+  local->game.silent = false;
+  Tap("确定");
+  Loop::StepFor(3);
+  EXPECT_EQ(bought, 1);
+  EXPECT_EQ(me().player->diamond, 29900);
+  EXPECT_FALSE(UILoading::Showing());
+}
+
+TEST_F(ReconnectTest, AServerThatStartsAgainFindsThePlayer) {
+  std::string folder = std::filesystem::temp_directory_path() / "ivralan-session-test";
+  std::filesystem::remove_all(folder);
+  local = std::make_unique<server::LocalServer>(folder);
+  server::Account& account = local->world.Add("somebody");
+  id = account.id, token = server::Secrets::NewToken(account);
+  Route::login = [this] { return GameLogin{id, token, "", "1", 1}; };
+  ServerObjectView::Start(server::LocalServer::kInner);
+  Loop::StepFor(0.5);
+  Login();
+  Loop::Steps(20);
+  Buy();
+  Loop::Steps(5);
+  local->game.CloseAll();
+  local = nullptr;
+  Loop::StepFor(20);
+  EXPECT_FALSE(UILoading::Showing());
+  local = std::make_unique<server::LocalServer>(folder);
+  EXPECT_TRUE(Saw(20, "重新连接服务器成功"));
+  EXPECT_EQ(me().player->diamond, 0);
+  Buy();
+  EXPECT_TRUE(Saw(1, "钻石不足"));
+  EXPECT_EQ(bought, 1);
+  std::filesystem::remove_all(folder);
+}
+
+TEST_F(ReconnectTest, ARefusedLoginAndAnotherDeviceEndIt) {
+  for (bool refused : {true, false}) {
+    Loop::Reset(), Enter("Main");
+    Play("level60");
+    if (refused) {
+      server::Secrets::NewToken(me());
+      local->game.CloseAll();
+    } else {
+      me().pushes.PushSessionKill(0);
+    }
+    EXPECT_TRUE(Saw(7, refused ? "您的登录信息已过期，请重新登录" : "登录状态已过期"));
+    Route::GetDefault()->Disconnect();
+    Loop::StepFor(20);
+    EXPECT_FALSE(Route::GetDefault()->IsConnected()) << "nothing reconnects by itself";
+    Tap("确定");
+    Loop::StepFor(3);
+    EXPECT_FALSE(ServerObjectView::isExit());
+  }
+}
+
+TEST_F(ReconnectTest, ALostSessionLogsInOnceOnTheSameSocket) {
+  Play("level60");
+  me().pushes.PushSessionNotLogin(0), me().pushes.PushSessionNotLogin(0);
+  std::string seen = Watch(1);
+  EXPECT_NE(seen.find("重新连接服务器成功！"), seen.npos) << seen;
+  Buy();
+  Loop::StepFor(1);
+  EXPECT_EQ(bought, 1);
+}
+
+TEST_F(ReconnectTest, TheFirstConnectionFails) {
+  ServerObjectView::Start(server::LocalServer::kInner);
+  EXPECT_TRUE(Saw(20, "连接服务器失败，请检查网络"));
+  Loop::StepFor(10);
+  EXPECT_FALSE(Route::GetDefault()->IsConnecting());
+}
+
+TEST_F(ReconnectTest, ARetryThatFailsAsksAgainAndInTheEndForALogin) {
+  Play("level60");
+  local = nullptr;
+  MessageServerController::getInstance().SendConnectionFailed(nullptr);
+  Loop::Steps(3);
+  for (int i = 0; i < 4; ++i) {
+    ASSERT_TRUE(Asks("连接服务器错误，是否重试")) << i << Texts();
+    Tap("确定");
+    Loop::StepFor(20);
+  }
+  EXPECT_TRUE(Asks("网络状态不佳，请重新登录")) << Texts();
+  EXPECT_FALSE(UILoading::Showing());
+}
+}  // namespace

@@ -1,0 +1,64 @@
+#pragma once
+#include "net/InnerSender.h"
+#include "net/MessageServerController.h"
+#include "net/Route.h"
+#include "net/session/ServerObjectView.h"
+#include "requests/ReqLogin.h"
+#include "server/game/LocalServer.h"
+#include "server/game/Secrets.h"
+#include "state/UserInstance.h"
+#include "ui/Screens.h"
+
+// A test of what stands above the connection: a scene, a local server inside the program, and a player on it.
+//   Play("level60");                         // logs in and loads the player's data
+//   me().player->gold                        // as the server knows him
+struct Session : Screens {
+  std::unique_ptr<server::LocalServer> local;
+  int64_t id = 0;
+  std::string token;
+  server::Account& me() { return *local->world.Find(id); }
+
+  void SetUp() override {
+    Screens::SetUp();
+    Enter("Main");
+  }
+  void TearDown() override {
+    local = nullptr;
+    Route::login = nullptr;
+    Screens::TearDown();
+  }
+
+  void Prepare(const std::string& as) {
+    local = std::make_unique<server::LocalServer>();
+    server::Account& account = *local->world.Prepare(as);
+    id = account.id, token = server::Secrets::NewToken(account);
+    Route::login = [this] { return GameLogin{id, token, "", "1", 1}; };
+    ServerObjectView::Start(server::LocalServer::kInner);
+  }
+  void Play(const std::string& as) {
+    Prepare(as);
+    Loop::StepFor(0.5);
+    Login();
+    Loop::Steps(20);
+    ASSERT_TRUE(UserInstance::instance->playerExtra);
+  }
+
+  // The road to the hub, each step when the one before was answered.
+  static void Login() {
+    ReqLogin().ShowServerVersion(
+        [](int version) {
+          Complex::sysVersion = version;
+          GameLogin who = Route::login();
+          ReqLogin().FastEnterGame(&Entered, 1, who.serverId, who.accountId, who.token, "", "", "", "", "");
+        },
+        1, "1", "", "", "", "", "");
+  }
+
+ private:
+  static void Entered(int status, int64_t, const Rec<Player>& player) {
+    ASSERT_EQ(status, 0);
+    ServerObjectView::LoginCompleted();
+    UserInstance::SetUserData(New<UserData>(player));
+    ReqLogin().QueryPlayerExtra([](const Rec<PlayerExtra>& extra) { UserInstance::instance->playerExtra = extra; });
+  }
+};
