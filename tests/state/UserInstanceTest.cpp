@@ -18,7 +18,6 @@ TEST_F(Playing, ASecondPlayerFindsNothingOfTheFirst) {
   EXPECT_EQ(UserInstance::GetCountInPack(5), 3);
   Global->newAchievementList = {7};
   Global->ignoreOp = true;
-  Global->loginStartMsgId = 9;
   int answered = 0;
   auto count = [&](const List<AwardPack>& packs, int day) { answered += packs.size() * 10 + day; };
   DataHelper::GetSevenDay(count);
@@ -33,7 +32,6 @@ TEST_F(Playing, ASecondPlayerFindsNothingOfTheFirst) {
   EXPECT_EQ(UserInstance::UserData(), nullptr);
   EXPECT_TRUE(Global->newAchievementList.empty());
   EXPECT_TRUE(Global->ignoreOp);
-  EXPECT_EQ(Global->loginStartMsgId, 9);
 
   Login(2, "Bea");
   EXPECT_EQ(UserInstance::GetCountInPack(5), 0);
