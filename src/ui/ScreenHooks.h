@@ -17,6 +17,8 @@ struct ScreenHooks {
 
   inline static std::function<bool()> connected = [] { return false; };      // to the game server
   inline static std::function<bool()> channelLogout = [] { return false; };  // true: it will call QuickBackMainOK
+  // The pop-up of things obtained, and what follows when it has closed.
+  inline static std::function<void(const List<Award>&, Callback<>)> showAwards = [](auto&, auto then) { then(); };
   enum { kSweepAd = 8 };
   inline static std::function<void(int kind)> playAd = [](int) {};  // an advertisement for a reward
   inline static HubEvent<> sceneStarts;                             // before the first screen of each scene

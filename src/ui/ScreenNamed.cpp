@@ -4,24 +4,23 @@
 #include "ui/MsgToastController.h"
 #include "ui/UIManager.h"
 
-void ScreenNamed::Set(const char* field, std::any value) {
-  if (!controller_) return;
-  for (auto& [name, set] : controller_->Type().params)
-    if (name == field) {
-      if (!set(*controller_, value)) Report(name_ + "." + field + " takes another type");
-      return;
-    }
-  Report(name_ + " names no PARAM(" + field + ")");
+Rec<BaseController> ScreenNamed::Make() const {
+  Rec<BaseController> screen = ScreenType::Make(name_);
+  if (!screen) return {};
+  if (window_) screen->type = MoudleType::window;
+  for (auto& [field, value] : fields_) {
+    auto& params = screen->Type().params;
+    auto param = std::ranges::find(params, field, &ScreenParam::name);
+    if (param == params.end()) Report(name_ + " names no PARAM(" + field + ")");
+    else if (!param->set(*screen, value)) Report(name_ + "." + field + " takes another type");
+  }
+  return screen;
 }
 
-ScreenNamed& ScreenNamed::AsWindow() {
-  if (controller_) controller_->type = MoudleType::window;
-  return *this;
-}
+bool ScreenNamed::OpenIfThere() const { return static_cast<bool>(UIManager::NextMoudle(Make())); }
 
-bool ScreenNamed::OpenIfThere() { return controller_ && UIManager::NextMoudle(controller_); }
-
-bool ScreenNamed::Open() {
-  if (!controller_) Toast("敬请期待");
-  return OpenIfThere();
+bool ScreenNamed::Open() const {
+  if (ScreenType::Find(name_)) return OpenIfThere();
+  Toast("敬请期待");
+  return false;
 }

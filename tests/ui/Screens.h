@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "engine/Clock.h"
 #include "engine/Content.h"
 #include "engine/Scenes.h"
 #include "engine/ui/Button.h"
@@ -21,6 +22,7 @@ struct Screens : Stepped {
 
   void SetUp() override {
     Stepped::SetUp();
+    Clock::SetDevice(1'800'000'000'000, 0);  // dates follow the steps
     said.clear();
     templates = {
         {"scenes/BeginGame", "<object name=\"UIManager\"><UIManager isInGame=\"false\"/></object>"},

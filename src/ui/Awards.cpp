@@ -1,0 +1,34 @@
+#include "ui/Awards.h"
+
+#include <unordered_set>
+
+#include "engine/PerRun.h"
+#include "state/GameTool.h"
+#include "state/GlobalManager.h"
+#include "ui/MessageController.h"
+#include "ui/ScreenHooks.h"
+
+void ShowAwards(const List<Award>& awards, Callback<> then) {
+  if (awards.empty()) return then();
+  ScreenHooks::showAwards(awards, std::move(then));
+}
+
+bool ShowCost(const Ref<Label>& label, int64_t have, int64_t need) {
+  const bool enough = have >= need;
+  const std::string mine = GameTool::DisplayValueResource(have), cost = GameTool::DisplayValueResource(need);
+  label->SetText((enough ? mine : "[d93a4f]" + mine + "[-]") + "/" + cost);
+  return enough;
+}
+
+namespace {
+PerLogin<std::unordered_set<std::string>> agreed;
+}
+
+void AskOncePerLogin(const std::string& key, const std::string& question, Callback<> ok) {
+  if (agreed->count(key)) return ok();
+  auto agree = [key, ok] {
+    agreed->insert(key);
+    ok();
+  };
+  GlobalManager::instance->messageController->Show("", question, "确定", "取消", agree, {});
+}
