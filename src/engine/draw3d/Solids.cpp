@@ -13,8 +13,8 @@ float LargestScale(const glm::mat4& m) {
 
 // Steps around a curve: enough that its edge looks round at the size that it is going to have.
 int Solids::Steps(const glm::mat4& place, float around) const {
-  const float steps = 52 * std::sqrt(LargestScale(place)) * detail_ * around;
-  return std::clamp(static_cast<int>(steps), 8, 40);
+  const float steps = 64 * std::pow(LargestScale(place), 0.6f) * detail_ * around;
+  return std::clamp(static_cast<int>(steps), 7, 40);
 }
 
 // A surface as a bent grid; point(u, v) with u and v from 0 to 1.
@@ -56,7 +56,7 @@ void Solids::Ball(const glm::mat4& place, const Paint& paint, int bone) {
 }
 
 void Solids::Cone(const glm::mat4& place, const Paint& paint, int bone, float top) {
-  const int steps = Steps(place);
+  const int steps = Steps(place, 1.6f);  // a step costs little here, and waists must fit
   Surface(place, paint, bone, steps, 1, [top](float u, float v) {
     const float a = u * kTurn, r = top + (1 - top) * v;
     const glm::vec3 out(std::sin(a), 0, std::cos(a));
