@@ -36,7 +36,8 @@ inline constinit Hook<void(float battleSpeed)> ChangeVoiceSpeed;
 
 // --- Pop-ups and screens
 inline constinit Hook<void(const std::string& text)> Toast;
-inline constinit Hook<void()> OpenCharge;  // the charge screen, as a window over the current one
+inline constinit Hook<void()> OpenCharge;       // the charge screen, as a window over the current one
+inline constinit Hook<void()> ShowChargeOffer;  // the picture that invites to a first small charge
 // The message box that offers to charge.
 inline constinit Hook<void(const std::string& text, const std::string& button, const std::string& title)> OfferCharge;
 inline constinit Hook<void(const std::string& key)> ShowTips;  // of an item or character: "id,kind"

@@ -1,8 +1,10 @@
 #include "config/DbUtil.h"
 #include "engine/LoopbackServer.h"
 #include "engine/TemporaryFolder.h"
+#include "engine/Texts.h"
 #include "engine/Zip.h"
 #include "state/DbArchive.h"
+#include "state/DbImages.h"
 #include "state/Global.h"
 #include "state/PersistInstance.h"
 #include "Stepped.h"
@@ -94,5 +96,27 @@ TEST_F(Archive, LoadsWithoutItsCacheAndWithoutHostileNames) {
   Load();
   EXPECT_EQ(DbUtil::xmlBytes().size(), 1);
   EXPECT_EQ(ReportCount(), 3);  // two names, one cache
+}
+
+TEST_F(Archive, WebPicturesAreKept) {
+  Picture dot(2, 1);
+  auto png = dot.EncodePng();
+  reply.body = {png.begin(), png.end()};
+  std::string address = "http://127.0.0.1:" + std::to_string(server.Port()) + "/dot.png";
+  auto load = [&] {
+    static int width;
+    width = -1;
+    EXPECT_TRUE(DbUtil::LoadWebTexture(address, [](const Rec<Texture>& t) { width = t ? t->Width() : 0; }));
+    for (int i = 0; i < 5000 && width < 0; ++i) Loop::Step(1 / 60.);
+    return width;
+  };
+  EXPECT_EQ(load(), 2);
+  EXPECT_EQ(load(), 2);
+  EXPECT_EQ(requests, 1);
+  ASSERT_TRUE(Files::Private().Write("Download/" + Texts::Md5(address), "damaged"));
+  EXPECT_EQ(load(), 2);
+  reply.status = 404;
+  address += "?other";
+  EXPECT_EQ(load(), 0);
 }
 }  // namespace
