@@ -71,8 +71,11 @@ TEST_F(Archive, WhatIsNoWholeArchiveIsFetchedAgainOnceThePlayerSaysSo) {
   reply.body = whole;
   reply.status = 500;
   Load();
-  EXPECT_EQ(seen->asked, 6);
   reply.status = 200;
+  reply.cutAfter = whole.size() / 2;  // the connection breaks
+  Load();
+  EXPECT_EQ(seen->asked, 7);
+  reply.cutAfter = std::string::npos;
   seen->onOk();
   for (int i = 0; i < 5000 && !DbUtil::xmlLoadFinish(); ++i) Loop::Step(1 / 60.);
   EXPECT_TRUE(DbUtil::xmlLoadFinish());
