@@ -102,6 +102,7 @@ Routine LoadXmlZips() {
     co_return;
   }
   SetArchive(std::move(entries));
+  co_await NextFrame();
   SaveCache();
 }
 }  // namespace DbUtil
