@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <cstdio>
 #include <fstream>
@@ -7,7 +8,7 @@
 namespace {
 // What `wire` answers to these lines.
 std::string Wire(const std::string& command, const std::string& lines) {
-  const std::string in = testing::TempDir() + "wire-in";
+  const std::string in = testing::TempDir() + "wire-in-" + std::to_string(getpid());
   std::ofstream(in) << lines;
   std::string answer;
   FILE* pipe = popen((IVRALAN_WIRE " " + command + " <" + in).c_str(), "r");
