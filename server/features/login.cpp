@@ -11,6 +11,7 @@ using Entry = std::tuple<int32_t, int64_t, Rec<Player>>;  // a status, above 99 
 
 Entry Enter(Account& me, const std::string& token) {
   if (!Secrets::IsToken(me, token)) return {kExpired, 0, nullptr};
+  World::EnterPrepared(me);
   if (!me.player && !me.world.noPlayerYet) World::Enter(me, "新玩家" + std::to_string(me.id));
   me.entering = true;
   if (!me.player) return {0, 0, nullptr};

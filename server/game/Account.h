@@ -22,6 +22,8 @@ class Account {
   Shelf kept;              // whatever else a feature keeps of him
   ServerPushes pushes{kVersion};
 
+  std::string beginAs;  // one of the prepared players: he begins anew when he enters next
+
   // His connection
   std::map<int32_t, std::string> answers;  // the last ones, by the number of their call
   bool entering = false;                   // the running call logs him in

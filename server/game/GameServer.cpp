@@ -6,6 +6,7 @@
 #include "engine/Report.h"
 #include "engine/Settings.h"
 #include "engine/Texts.h"
+#include "server/game/Tables.h"
 
 namespace server {
 namespace {
@@ -88,6 +89,7 @@ std::string GameServer::Answer(Line& line, const std::string& frame, const std::
 
   ReceiveMsg request = ReceiveMsg::OfFrame(frame, kVersion);
   std::string answer = Respond(request, me.pushes, [&](std::string_view name, ReceiveMsg& arguments) {
+    if (!login) NeedTables();
     if (me.player) me.RecoverEnergy();
     ResultWriter results;
     try {

@@ -1,10 +1,17 @@
 #pragma once
-#include <cstdint>
+#include "entities/Records.h"
+#include "net/List.h"
 
-// The few numbers of the game that no table holds, in one place.
+// The rules that several features of the server share, over the client's tables. The few numbers that no table holds
+// stand here too.
 namespace server::Rules {
 constexpr int kEnergySeconds = 360;  // for one point
 constexpr int kEnergyOfLevelUp = 20;
 constexpr int MaxEnergy(int level) { return 120 + level; }
-int32_t ExpOfLevel(int level);  // that leads to the next one
+
+int32_t ExpOfLevel(int level);      // that leads the player to the next one
+int32_t ExpOfRoleLevel(int level);  // likewise a character
+
+// A character as she grows by herself, without equipment. None: there is no such character.
+Rec<PlayerRole> MakeRole(int roleId, int level, int rebirth = 0);
 }  // namespace server::Rules

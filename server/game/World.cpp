@@ -6,10 +6,16 @@
 #include "engine/Report.h"
 #include "engine/Texts.h"
 #include "server/game/Feature.h"
+#include "server/game/Tables.h"
 
 namespace server {
-static constexpr std::pair<std::string_view, Prepared> kPrepared[] = {
-    {"new", Prepared::New}, {"level60", Prepared::Level60}, {"league", Prepared::League}};
+struct PreparedPlayer {
+  std::string_view account;
+  const char* name;
+  Prepared as;
+};
+static constexpr PreparedPlayer kPrepared[] = {
+    {"new", "小新", Prepared::New}, {"level60", "星野", Prepared::Level60}, {"league", "会长星野", Prepared::League}};
 
 int64_t World::Now() { return Clock::DeviceMs(); }
 
@@ -78,18 +84,28 @@ Account& World::Add(std::string username) {
   return *account;
 }
 
+Account* World::Begin(std::string_view name) {
+  if (std::ranges::find(kPrepared, name, &PreparedPlayer::account) == std::end(kPrepared)) return nullptr;
+  Account* me = Named(name);
+  if (!me) me = &Add(std::string(name));
+  me->beginAs = name;
+  return me;
+}
+
 Account* World::Prepare(std::string_view name) {
-  for (auto [known, as] : kPrepared) {
-    if (known != name) continue;
-    Account* me = Named(name);
-    if (!me) me = &Add(std::string(name));
-    Enter(*me, as == Prepared::New ? "小新" : as == Prepared::Level60 ? "星野" : "会长星野", as);
-    return me;
-  }
-  return nullptr;
+  Account* me = Begin(name);
+  if (me) EnterPrepared(*me);
+  return me;
+}
+
+void World::EnterPrepared(Account& me) {
+  std::string name = std::exchange(me.beginAs, "");
+  for (const PreparedPlayer& p : kPrepared)
+    if (p.account == name) Enter(me, p.name, p.as);
 }
 
 void World::Enter(Account& me, const std::string& name, Prepared as) {
+  NeedTables();
   Json password = me.kept.Get<Json>("account");  // the account stays, only its player begins anew
   me.kept = {};
   me.kept.Get<Json>("account") = password;

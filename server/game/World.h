@@ -23,11 +23,14 @@ class World {
   Account* Find(int64_t id);
   Account* Named(std::string_view username);
   Account& Add(std::string username);
-  // The player of that name in the state that it stands for ("new", "level60", "league"); none when it is no such name.
+  // The account of that name ("new", "level60", "league"), whose player begins anew when he enters; none when it is no
+  // such name. Prepare brings him into that state at once.
+  Account* Begin(std::string_view name);
   Account* Prepare(std::string_view name);
   const std::map<int64_t, std::unique_ptr<Account>>& Accounts() const { return accounts_; }
 
-  static int64_t Now();  // the server's clock in milliseconds
+  static int64_t Now();                    // the server's clock in milliseconds
+  static void EnterPrepared(Account& me);  // if he is to begin anew
   // Gives an account its player, who has just entered the game.
   static void Enter(Account& me, const std::string& name, Prepared as = Prepared::New);
 

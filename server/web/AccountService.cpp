@@ -73,7 +73,7 @@ Json AccountService::Register(const Form& form) {
 Json AccountService::Login(const Form& form) {
   auto name = form.find("username"), password = form.find("password");
   if (name == form.end() || password == form.end()) return Refusal(kBadRequest);
-  Account* account = world_.Prepare(name->second);  // the players of the house need no password
+  Account* account = world_.Begin(name->second);  // the players of the house need no password
   if (!account) {
     account = world_.Named(name->second);
     if (!account || !Secrets::IsPassword(*account, password->second)) return Refusal(kWrongPassword);

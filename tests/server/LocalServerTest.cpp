@@ -93,7 +93,7 @@ TEST_F(LocalServerTest, NobodyEntersWithoutHisToken) {
 const Feature shop([](Functions& f) {
   f.On(&ReqGuide::MagicShopBuy1, [](Account& me) {
     me.Take(Award::TYPE_DIAMOND, 0, 100);
-    return me.GiveText("0,96,3;3,0,500");
+    return me.GiveText("0,9999,3;3,0,500");
   });
 });
 
@@ -108,7 +108,7 @@ TEST_F(LocalServerTest, AResentPurchaseIsMadeOnce) {
   };
   buy();
   Loop::Steps(5);
-  EXPECT_EQ(heard, "96x3 29900 got2 ");
+  EXPECT_EQ(heard, "9999x3 29900 got2 ");
 
   heard.clear();
   local->game.Next("G:NewbieGuideHandler.magicShopBuy1", Instead::Never);
@@ -119,7 +119,8 @@ TEST_F(LocalServerTest, AResentPurchaseIsMadeOnce) {
   Loop::Steps(5);
   EXPECT_TRUE(InnerSender::Get().Resend(lost));
   Loop::Steps(5);
-  EXPECT_TRUE(heard.starts_with("96x9 29700 got2 96x6 29800 96x9 29700 got2 ")) << heard << ": the newest comes last";
+  EXPECT_TRUE(heard.starts_with("9999x9 29700 got2 9999x6 29800 9999x9 29700 got2 "))
+      << heard << ": the newest comes last";
   EXPECT_EQ(local->world.Find(id)->Count(Award::TYPE_DIAMOND), 29700);
 
   local->world.Find(id)->player->diamond = 99;

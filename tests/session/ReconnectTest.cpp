@@ -10,7 +10,7 @@ using server::Instead;
 const server::Feature shop([](server::Functions& f) {
   f.On(&ReqGuide::MagicShopBuy1, [](server::Account& me) {
     me.Take(Award::TYPE_DIAMOND, 0, 100);
-    return me.GiveText("0,96,3");
+    return me.GiveText("0,9999,3");
   });
 });
 
@@ -58,7 +58,7 @@ TEST_F(ReconnectTest, NothingIsLostDoubledOrStuckWhereverTheConnectionBreaks) {
       EXPECT_EQ(bought, 1);
       EXPECT_EQ(me().player->diamond, 29900);
       EXPECT_EQ(UserInstance::UserData()->diamond, 29900);
-      EXPECT_EQ(UserInstance::GetCountInPack(96), 3);
+      EXPECT_EQ(UserInstance::GetCountInPack(9999), 3);
       EXPECT_FALSE(UILoading::Showing());
       EXPECT_FALSE(Asks("是否重试"));
     }

@@ -1,0 +1,73 @@
+#include "server/game/Feature.h"
+#include "server/game/Rules.h"
+#include "server/game/Tables.h"
+
+// What a player collects: characters, furniture and pets, given as awards or owned from the start.
+namespace server {
+namespace {
+constexpr int kFirstRoles[] = {1, 2, 3};  // one who strikes, one who heals, one who protects
+constexpr int kSomeOfEach = 50;
+constexpr int kFirstCard = 3000;  // a card of a character: ten numbers for each, the first is the card
+struct Level60 {
+  static constexpr int kRoleLevel = 60, kRebirth = 5;
+};
+
+void GiveRole(Account& me, const Award& award) {
+  const int id = award.itemId >= kFirstCard ? (award.itemId - kFirstCard) / 10 : award.itemId;
+  auto isHer = [&](auto& role) { return role->roleId == id; };
+  if (me.extra->fighters.Find(isHer)) return;
+  Rec<PlayerRole> role = Rules::MakeRole(id, 1);
+  if (!role) return;
+  me.extra->fighters.push_back(role);
+  me.pushes.PushRoleUpdate({role});
+}
+
+void GiveFurniture(Account& me, const Award& award) {
+  List<DollHouseItem>& own = me.extra->houseItemList;
+  Rec<DollHouseItem> item = own.Find([&](auto& i) { return i->itemId == award.itemId; });
+  if (!item) {
+    item = New<DollHouseItem>();
+    item->itemId = award.itemId, item->level = 1;
+    own.push_back(item);
+  }
+  item->num += award.num;
+  me.pushes.PushDollHouseItemUpdate({item});
+}
+
+void GivePet(Account& me, const Award& award) {
+  Rec<PlayerPet> pet = me.extra->petList.Find([&](auto& p) { return p->petId == award.itemId; });
+  if (!pet) {
+    pet = New<PlayerPet>();
+    pet->petId = award.itemId, pet->quality = 1;
+    me.extra->petList.push_back(pet);
+  }
+  pet->growth += award.num;
+  me.pushes.PushPlayerPet(pet);
+}
+
+void Prepare(Account& me, Prepared as) {
+  PlayerExtra& x = *me.extra;
+  if (as == Prepared::New) {
+    for (int id : kFirstRoles)
+      if (auto role = Rules::MakeRole(id, 1)) x.fighters.push_back(role);
+  } else {
+    for (const Rec<RoleConfig>& row : XmlSysConfig::RoleList())
+      if (row->display) x.fighters.push_back(Rules::MakeRole(row->id, Level60::kRoleLevel, Level60::kRebirth));
+    for (const Rec<ItemBase>& item : XmlSysConfig::ItemList())
+      if (item->id > 0) me.Give(Award::TYPE_ITEM, item->id, kSomeOfEach);
+    for (const Rec<HouseItem>& item : XmlSysConfig::houseItem()) me.Give(Award::TYPE_DOLLHOUSEITEM, item->id, 2);
+    for (const Rec<PetConfig>& pet : XmlSysConfig::PetConfig()) me.Give(Award::TYPE_PET, pet->id, 10);
+  }
+  for (int i = 0; i < std::min(x.fighters.size(), 6); ++i)
+    x.playerDefaultRole->rIds[i] = x.playerDefendRole->rIds[i] = x.fighters[i]->roleId;
+}
+
+const Feature collection(
+    [](Functions&) {
+      Account::OnGive(Award::TYPE_ROLE, &GiveRole);
+      Account::OnGive(Award::TYPE_DOLLHOUSEITEM, &GiveFurniture);
+      Account::OnGive(Award::TYPE_PET, &GivePet);
+    },
+    Prepare, -90);
+}  // namespace
+}  // namespace server
