@@ -12,7 +12,7 @@
 static volatile std::sig_atomic_t ending = 0;
 
 int main(int argc, char** argv) {
-  int port = argc > 1 ? std::atoi(argv[1]) : 8601;
+  int port = argc > 1 ? std::atoi(argv[1]) : 8600;
   std::signal(SIGINT, [](int) { ending = 1; });
   std::signal(SIGTERM, [](int) { ending = 1; });
   server::LocalServer local(Files::Private().Root() + "/server", port);
@@ -21,7 +21,7 @@ int main(int argc, char** argv) {
   std::fflush(stdout);
   using Time = std::chrono::steady_clock;
   for (Time::time_point last = Time::now(); !ending;) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));
     Time::time_point now = Time::now();
     Loop::Step(std::chrono::duration<double>(now - last).count());
     last = now;
