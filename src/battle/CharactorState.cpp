@@ -1,0 +1,40 @@
+#include "battle/CharactorState.h"
+
+#include "battle/Runner.h"
+#include "battle/ScenceInit.h"
+#include "engine/draw3d/Animator.h"
+#include "net/Log.h"
+
+void CharactorState::Awake() {
+  chara = Get<Charactor>();
+  for (const Ref<CharactorState>& other : Object().GetAll<CharactorState>())
+    if (other != this) {
+      if (chara->eventListener) chara->eventListener->ClearAllEvent();
+      other->Destroy();
+    }
+}
+
+void CharactorState::Update() { chara->UpdateTk2dUiPosition(); }
+
+void CharactorState::CrossState(AnimState state) {
+  if (!chara->animator) return;
+  chara->animator->Play(NameOf(state), 0);
+  chara->animator->speed = 1;
+}
+
+void CharactorState::Face(const glm::vec3& place) { chara->Object().LookAt(place); }
+
+void CharactorState::FaceRival() {
+  if (chara->lookAtTarget) Face(chara->lookAtTarget->Position());
+}
+
+void CharactorState::Finish() {
+  if (Gone()) return;
+  const Rec<CharactorState> hold(this);
+  Destroy();
+  chara->UpdateTk2dUiPosition();
+  if (runner) runner->Switch(*chara, *this);
+  else Log::b("runner is null");
+}
+
+Live& CharactorState::GetLive() const { return runner && runner->live ? *runner->live : *ScenceInit::instance()->l; }
