@@ -1,15 +1,47 @@
 // heads OUT: draws the heads of all figures as pictures, under the names that icons ask for:
-// OUT/bundle/Icos/HeadIco/12.png and so on. The build runs it when figures have changed.
+// OUT/bundle/Icos/HeadIco/12.png and so on; and the little ones that run along the loading bar, frame by frame. The
+// build runs it when figures have changed.
 #include <cstdio>
 #include <filesystem>
 
 #include "battle_view/Figures.h"
 #include "engine/draw/Device.h"
+#include "engine/draw/Target.h"
+#include "engine/draw3d/Animator.h"
+#include "engine/draw3d/Camera.h"
 
 namespace {
 constexpr int kSize = 128;
 constexpr const char* kFolders[] = {"HeadIco", "BigHeadIco", "HPHeadIco", "RoleCardHead"};  // the same, for all sizes
+constexpr int kRunners[] = {4, 12, 23, 31, 47}, kRunFrames = 8;
 constexpr std::pair<int, int> kIds[] = {{1, 100}, {1001, 1060}};
+
+// OUT/bundle/LoadingAnim/0_0.png: the first runner's first frame.
+bool DrawRunners(const std::filesystem::path& folder) {
+  std::filesystem::create_directories(folder);
+  auto eye = SceneObject::Create("eye")->Add<Camera>();
+  eye->orthographic = 0.36f;
+  eye->Object().SetPosition({0, 0.3f, -3});
+  for (int runner = 0; runner < static_cast<int>(std::size(kRunners)); ++runner) {
+    const FigureLook look{kRunners[runner]};
+    auto girl = Figures::Prototype(look)->Clone(nullptr);
+    girl->SetLocalAngles({0, 110, 0});
+    auto animator = girl->Get<Animator>();
+    animator->SetController(Figures::Controller(look));
+    animator->Play("f_Run", 0);
+    for (int frame = 0; frame < kRunFrames; ++frame) {
+      Device::Frame().Clear();
+      Camera::Draw();
+      Picture picture = Device::Capture();
+      picture.DivideByAlpha();
+      if (!picture.SavePng(folder / (std::to_string(runner) + "_" + std::to_string(frame) + ".png"))) return false;
+      animator->Advance(animator->CurrentLength() / kRunFrames);
+    }
+    girl->DestroyNow();
+  }
+  eye->Object().DestroyNow();
+  return true;
+}
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -29,6 +61,7 @@ int main(int argc, char** argv) {
           fs::create_hard_link(head, copy);
         }
     }
+  if (!DrawRunners(fs::path(argv[1]) / "bundle/LoadingAnim")) return std::fputs("cannot draw the runners\n", stderr), 1;
   Device::Close();
   return 0;
 }

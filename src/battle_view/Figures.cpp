@@ -155,8 +155,6 @@ Picture Figures::Head(const FigureLook& look, int size) {
   SpacePainter::Outline(*model, pose);
   SpacePainter::End();
   Picture head = target.Read();
-  for (size_t i = 0; i < head.pixels.size(); i += 4)  // what is drawn is premultiplied, a picture is not
-    for (size_t c = i; c < i + 3 && head.pixels[i + 3] > 0; ++c)
-      head.pixels[c] = static_cast<uint8_t>(std::min(255, head.pixels[c] * 255 / head.pixels[i + 3]));
+  head.DivideByAlpha();
   return head;
 }

@@ -1,10 +1,10 @@
-#include "engine/Field.h"
+#include "engine/Content.h"
 #include "engine/PerRun.h"
 #include "engine/Random.h"
-#include "engine/ui/Sprite.h"
+#include "engine/Template.h"
+#include "engine/ui/UITexture.h"
 
-// The little figure that runs along the loading bar: one of five, the same for the whole run. Its frames are the sprites
-// run0_0, run0_1, …
+// The little figure that runs along the loading bar: one of five, the same for the whole run.
 class LoadingRunAnimtion : public Component {
  public:
   void OnEnable() override;
@@ -12,9 +12,12 @@ class LoadingRunAnimtion : public Component {
 
  private:
   static constexpr int kFigures = 5, kStepsPerFrame = 5;
-  std::string FrameName(int frame) const;
-  void Show() { Object().GetOrAdd<Sprite>()->SetName(FrameName(index)); }
-  int index = 0, counter = 0;
+  void Show() {
+    if (!frames_.empty()) Object().GetOrAdd<UITexture>()->SetMainTexture(frames_[index_]);
+  }
+  std::vector<Rec<Texture>> frames_;
+  size_t index_ = 0;
+  int counter_ = 0;
 };
 COMPONENT(LoadingRunAnimtion);
 
@@ -25,16 +28,16 @@ struct Figure {
 PerRun<Figure> figure;
 }  // namespace
 
-std::string LoadingRunAnimtion::FrameName(int frame) const {
-  return "run" + std::to_string(figure->cid) + "_" + std::to_string(frame);
-}
 void LoadingRunAnimtion::OnEnable() {
   if (figure->cid < 0) figure->cid = Random::Int(0, kFigures);
-  index = 0;
+  frames_.clear(), index_ = 0;
+  auto file = [&] { return fmt::format("bundle/LoadingAnim/{}_{}.png", figure->cid, frames_.size()); };
+  for (std::string path; !(path = Content::Find(file())).empty();) frames_.push_back(Texture::Load(path));
   Show();
 }
+
 void LoadingRunAnimtion::FixedUpdate() {
-  if (++counter % kStepsPerFrame) return;
-  if (!Sprite::Exists(FrameName(++index))) index = 0;
+  if (++counter_ % kStepsPerFrame || frames_.empty()) return;
+  index_ = (index_ + 1) % frames_.size();
   Show();
 }

@@ -4,6 +4,8 @@
 #include "ui/FightingPowerTextController.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
+#include "ui/ToastController.h"
+#include "ui/ToastTaskContrller.h"
 
 namespace {
 struct MessagesTest : Screens {
@@ -69,6 +71,17 @@ TEST_F(MessagesTest, ToastsGoByThemselves) {
   Wait(1.4);
   EXPECT_EQ(Texts(), "x|x|x");
   Wait(0.2);
+  EXPECT_EQ(Texts(), "");
+}
+
+TEST_F(MessagesTest, QueuedToastsWaitForEachOther) {
+  auto toasts = New<ToastController>();
+  for (const char* text : {"a", "b"}) toasts->Show(text);
+  GlobalManager::instance->toasttaskController->Show("done", "Task");
+  EXPECT_EQ(Texts(), "a|Task|done");
+  Wait(1.6);
+  EXPECT_EQ(Texts(), "Task|done|b");
+  Wait(2);
   EXPECT_EQ(Texts(), "");
 }
 

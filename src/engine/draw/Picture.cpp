@@ -46,3 +46,9 @@ std::vector<uint8_t> Picture::EncodePng() const {
 bool Picture::SavePng(const std::string& path) const {
   return *this && stbi_write_png(path.c_str(), width, height, 4, pixels.data(), width * 4);
 }
+
+void Picture::DivideByAlpha() {
+  for (size_t i = 0; i < pixels.size(); i += 4)
+    for (size_t c = i; c < i + 3 && pixels[i + 3] > 0; ++c)
+      pixels[c] = static_cast<uint8_t>(std::min(255, pixels[c] * 255 / pixels[i + 3]));
+}

@@ -15,6 +15,8 @@ struct Picture {
   uint8_t* At(int x, int y) { return &pixels[(static_cast<size_t>(y) * static_cast<size_t>(width) + x) * 4]; }
   const uint8_t* At(int x, int y) const { return const_cast<Picture*>(this)->At(x, y); }
 
+  void DivideByAlpha();  // of what was drawn: its colours are premultiplied
+
   // An empty picture when the file is missing or is none.
   static Picture Load(const std::string& path);
   static Picture Decode(std::span<const uint8_t> file);  // PNG or JPEG
