@@ -13,6 +13,7 @@ constexpr const char* kUsage = R"(ivralan                        starts the clie
   --after 1.5                  seconds of the game before the picture
   --template frames/window     shows one template alone
   --screen ArenaController     opens one screen
+  --as level60                 as one of the prepared players (new, level60, league), on a server in the program
   --picture message            shows one of the named pictures (src/program/pictures)
 )";
 
@@ -37,6 +38,7 @@ Options Options::Read(int argc, char** argv) {
     else if (word == "--template") o.templatePath = value();
     else if (word == "--screen") o.screen = value();
     else if (word == "--picture") o.picture = value();
+    else if (word == "--as") o.as = value();
     else Usage(2);
   }
   return o;

@@ -10,6 +10,7 @@ struct Options {
   std::string templatePath;  // show this template alone
   std::string screen;        // open this screen, by its controller's name
   std::string picture;       // show this one of the named pictures
+  std::string as;            // play as this prepared player
   std::vector<std::string> rest;
 
   // Ends the program with its usage when the words are off.

@@ -1,13 +1,17 @@
 #include <cstdio>
 
+#include "config/DbUtil.h"
+#include "engine/Content.h"
 #include "engine/draw/Device.h"
 #include "engine/Loop.h"
 #include "engine/Scenes.h"
 #include "engine/Template.h"
 #include "engine/ui/Placed.h"
 #include "engine/Window.h"
+#include "engine/Zip.h"
 #include "program/Options.h"
 #include "program/Pictures.h"
+#include "program/PlayAs.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -22,16 +26,20 @@ int Shoot(const Options& options) {
   return 0;
 }
 
-// Widgets need the interface's root around them, and what they ask of a scene.
-void EnterMain() {
+// Screens and widgets need a scene, the tables, and often a player.
+void EnterMain(const std::string& player) {
+  Zip zip(Content::Read("config.zip").value_or(""));
+  DbUtil::Entries tables;
+  for (int i = 0; i < zip.Count(); ++i) tables[zip.Name(i)] = zip.Read(i).value_or("");
+  DbUtil::SetArchive(std::move(tables));
   Scenes::Load("Main");
   Loop::Steps(3);
+  if (!player.empty() && !PlayAs(player)) std::fprintf(stderr, "cannot play as %s\n", player.c_str());
 }
 
 bool ShowTemplate(const std::string& path) {
   Rec<SceneObject> shown = Template::Load(path);
   if (!shown) return false;
-  EnterMain();
   shown->Clone(shown->Get<Placed>() ? UIManager::getGameObject() : nullptr);
   return true;
 }
@@ -43,22 +51,17 @@ bool OpenScreen(const std::string& name) {
     for (const ScreenType* type : ScreenType::All()) std::fprintf(stderr, "  %s\n", type->name.c_str());
     return false;
   }
-  EnterMain();
   UIManager::NextMoudle(screen);
   return true;
 }
 
-bool ShowPicture(const std::string& name) {
-  EnterMain();
-  return Pictures::Show(name);
-}
-
 // What the command line wants to see; nothing in particular is the game itself.
 bool Begin(const Options& options) {
+  if (options.templatePath.empty() && options.screen.empty() && options.picture.empty()) return true;
+  EnterMain(options.as);
   if (!options.templatePath.empty()) return ShowTemplate(options.templatePath);
   if (!options.screen.empty()) return OpenScreen(options.screen);
-  if (!options.picture.empty()) return ShowPicture(options.picture);
-  return true;
+  return Pictures::Show(options.picture);
 }
 }  // namespace
 

@@ -4,7 +4,6 @@
 
 #include "engine/PerRun.h"
 #include "net/Log.h"
-#include "net/MessageServerController.h"
 #include "ui/ScreenType.h"
 #include "ui/UIManager.h"
 
@@ -16,10 +15,6 @@ struct State {
   int maxLevel = 0;
 };
 PerRun<State> state;
-
-// The connection asks for the mask while a call is under way.
-[[maybe_unused]] const bool registered =
-    (MessageServerController::mask = [] { UILoading::Show(UILoading::REQUESTING); }, true);
 
 State& Current() {
   if (state->mask.WasSet() && !state->mask) *state = {};  // gone with its scene, and its level with it

@@ -1,5 +1,6 @@
 #include "program/Pictures.h"
 #include "state/GlobalManager.h"
+#include "state/UserInstance.h"
 #include "ui/FightingPowerTextController.h"
 #include "ui/LandLoadingController.h"
 #include "ui/LoadingManager.h"
@@ -20,4 +21,9 @@ PICTURE(loading) {
   auto loading = New<LandLoadingController>();
   loading->startLoading = [] { LoadingManager::XMove(0.62f); };
   UIManager::NextMoudle(loading);
+}
+
+PICTURE(player) {  // who plays: for a look at --as
+  const auto& player = UserInstance::UserData();
+  Toast(player ? player->name + " Lv." + std::to_string(player->level) : "nobody plays");
 }

@@ -1,0 +1,45 @@
+#include "program/PlayAs.h"
+
+#include "engine/Loop.h"
+#include "entities/PlayerExtra.h"
+#include "net/Route.h"
+#include "net/session/ServerObjectView.h"
+#include "requests/ReqLogin.h"
+#include "server/game/LocalServer.h"
+#include "server/game/Secrets.h"
+#include "state/UserInstance.h"
+
+namespace {
+struct Here {
+  server::LocalServer server;
+  GameLogin login;
+};
+PerRun<std::unique_ptr<Here>> here;
+
+void Entered(int, int64_t, const Rec<Player>& player) {
+  ServerObjectView::LoginCompleted();
+  UserInstance::SetUserData(New<UserData>(player));
+  ReqLogin().QueryPlayerExtra([](const Rec<PlayerExtra>& extra, const Rec<LeagueDyamicInfo>& league) {
+    UserInstance::instance->playerExtra = extra;
+    UserInstance::instance->leagueDyamicInfo = league;
+  });
+}
+void LogIn(int version) {
+  Complex::sysVersion = version;
+  const GameLogin& who = (*here)->login;
+  ReqLogin().FastEnterGame(&Entered, 1, who.serverId, who.accountId, who.token, "", "", "", "", "");
+}
+}  // namespace
+
+bool PlayAs(const std::string& player) {
+  *here = std::make_unique<Here>();
+  server::Account* account = (*here)->server.world.Prepare(player);
+  if (!account) return false;
+  (*here)->login = {account->id, server::Secrets::NewToken(*account), "", "1", 1};
+  Route::login = [] { return (*here)->login; };
+  ServerObjectView::Start(server::LocalServer::kInner);
+  Loop::StepFor(0.5);
+  ReqLogin().ShowServerVersion(&LogIn, 1, "1", "", "", "", "", "");
+  for (int i = 0; i < 100 && !UserInstance::instance->playerExtra; ++i) Loop::Step(1 / 60.);
+  return static_cast<bool>(UserInstance::instance->playerExtra);
+}

@@ -1,0 +1,6 @@
+#pragma once
+#include <string>
+
+// Logs in as one of the prepared players (new, level60, league), on a server inside this program: for pictures of the
+// game as it is in play. Returns when the player's data is there; false when it does not come.
+bool PlayAs(const std::string& player);
