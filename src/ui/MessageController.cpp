@@ -23,7 +23,13 @@ void MessagerView::InitView() {
   GlobalManager::instance->eventController->hideHenshinModelEvent();
 }
 
+void MessagerView::SetPrompt(bool on) {
+  lbTitle->Object().SetActive(!on);
+  lbcontent->Object().SetActive(!on);
+  defaultPrompt->SetActive(on);
+}
 void MessagerView::SetTexts(const std::string& title, const std::string& content) {
+  SetPrompt(false);
   lbTitle->SetText(title.empty() ? "提示" : title);
   lbcontent->SetText(content);
 }
@@ -115,9 +121,7 @@ void MessageController::Show() {
   auto box = view();
   if (!box) return;
   box->InitView();
-  box->lbTitle->Object().SetActive(false);
-  box->lbcontent->Object().SetActive(false);
-  box->defaultPrompt->SetActive(true);
+  box->SetPrompt(true);
   box->SetButtons(1);
 }
 

@@ -21,6 +21,7 @@ class MessagerView : public EasySmallView {
 
   void InitView() override;
   void SetTexts(const std::string& title, const std::string& content);
+  void SetPrompt(bool on);  // the fixed picture for functions that are not open yet, in place of texts
   void SetButtons(int count);
 
   HANDLER(ClickOK);

@@ -18,6 +18,8 @@ struct MessagesTest : Screens {
 };
 
 TEST_F(MessagesTest, ABoxIsReusedUntilItCloses) {
+  Box().Show();
+  EXPECT_EQ(Texts(), "敬请期待|确定");
   Box().Show("first", [] { Say("first"); });
   EXPECT_EQ(Texts(), "提示|first|确定");
   Box().Show("Title", "second", "Go", "Stay", [] { Say("go"); }, [] { Say("stay"); });
