@@ -44,6 +44,10 @@ SCREEN(LostController, LostView, PrefabAttr("Lost", REMOTE));
 SCREEN(ClosedController, ClosedView);
 SCREEN(BareController, BareView, PrefabAttr(""));
 
+struct MainGameController : EasyBaseController<class MainGameView> {};
+struct MainGameView : EasyBaseView<MainGameController> {};
+SCREEN(MainGameController, MainGameView);
+
 struct AskView : EasySmallView {
   void AfterWindowClosed() override { Say("Ask.closed"); }
 };
@@ -178,6 +182,22 @@ TEST_F(ScreensTest, TheStackOutlivesAScene) {
   Enter("BeginGame");
   EXPECT_EQ(Shown(), "Login");
   EXPECT_EQ(UIManager::UIList().size(), 1u);
+}
+
+TEST_F(ScreensTest, HomeLeadsToTheHub) {
+  templates["UIPrefab/MainGame/Prefab_MainGame"] = "<object name=\"Hub\"/>";
+  Enter("Fight");
+  UIManager::NextMoudle(New<ShopController>());
+  Loop::Steps(3);
+  UIManager::getCurrUIController()->GetView()->CallHandler("ClickHome");  // from another scene
+  Loop::Steps(4);
+  EXPECT_EQ(Scenes::Current(), "Main");
+  EXPECT_EQ(Shown(), "Hub");
+  for (int i = 0; i < 2; ++i) UIManager::NextMoudle(New<ShopController>()), Loop::Steps(3);
+  const size_t hub = UIManager::UIList().size() - 2;
+  UIManager::BackUIMainGameView();  // within its own scene: back down the stack
+  EXPECT_EQ(Shown(), "Hub");
+  EXPECT_EQ(UIManager::UIList().size(), hub);
 }
 
 TEST_F(ScreensTest, EffectsLetTheOldScreenWaitForTheNew) {
