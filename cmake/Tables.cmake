@@ -6,9 +6,19 @@ file(GLOB_RECURSE archive_sources CONFIGURE_DEPENDS content/tables/* content/sto
 add_custom_command(OUTPUT ${archive_out}
   COMMAND tools/tables ${CMAKE_BINARY_DIR}/tables
   COMMAND tools/battles ${CMAKE_BINARY_DIR}/tables
+  COMMAND tools/catalog lists ${CMAKE_BINARY_DIR}/tables
   COMMAND archive ${archive_out} ${CMAKE_BINARY_DIR}/tables content/tables content/texts
-  DEPENDS archive ${CMAKE_SOURCE_DIR}/tools/tables ${CMAKE_SOURCE_DIR}/tools/battles ${CMAKE_SOURCE_DIR}/tools/table.py
+  DEPENDS archive ${CMAKE_SOURCE_DIR}/tools/tables ${CMAKE_SOURCE_DIR}/tools/battles ${CMAKE_SOURCE_DIR}/tools/table.py ${CMAKE_SOURCE_DIR}/tools/catalog
           ${archive_sources} ${sounds_out}/sounds.txt WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Packing the tables" VERBATIM)
 add_custom_target(tables ALL DEPENDS ${archive_out})
 add_dependencies(tables played_content)
 add_dependencies(content tables)
+
+# The content catalog: what can be loaded, from which files, with their hashes.
+set(catalog_out ${CMAKE_SOURCE_DIR}/build/content/catalog.json)
+file(GLOB_RECURSE described CONFIGURE_DEPENDS content/templates/* content/shapes/* content/figures/*)
+add_custom_command(OUTPUT ${catalog_out} COMMAND tools/catalog ${CMAKE_BINARY_DIR}/tables ${catalog_out}
+  DEPENDS ${archive_out} ${drawn_content} ${heads_out}/heads.done ${described}
+  WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Writing the catalog" VERBATIM)
+add_custom_target(catalog ALL DEPENDS ${catalog_out})
+add_dependencies(catalog tables drawn_heads)

@@ -4,11 +4,11 @@
 #include <cstdio>
 #include <filesystem>
 
-#include "battle_view/Figures.h"
 #include "engine/draw/Device.h"
 #include "engine/draw/Target.h"
 #include "engine/draw3d/Animator.h"
 #include "engine/draw3d/Camera.h"
+#include "figures/Figures.h"
 
 namespace {
 constexpr int kSize = 128;

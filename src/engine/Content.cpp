@@ -1,6 +1,7 @@
 #include "engine/Content.h"
 
 #include <cstdlib>
+#include <fstream>
 #include <vector>
 
 #include "engine/Files.h"
@@ -17,17 +18,32 @@ const std::vector<Files>& Folders() {
   }();
   return folders;
 }
-}  // namespace
 
-std::string Find(const std::string& path) {
+std::function<std::string(const std::string&)>& Newer() {
+  static std::function<std::string(const std::string&)> newer;
+  return newer;
+}
+
+std::string FindShipped(const std::string& path) {
   for (auto& folder : Folders())
     if (folder.Size(path) >= 0) return *folder.Path(path);
   return {};
 }
 
-std::optional<std::string> Read(const std::string& path) {
-  for (auto& folder : Folders())
-    if (auto bytes = folder.Read(path)) return bytes;
-  return std::nullopt;
+std::optional<std::string> ReadFile(const std::string& path) {
+  std::ifstream file(path, std::ios::binary);
+  if (!file) return std::nullopt;
+  return std::string(std::istreambuf_iterator<char>(file), {});
 }
+}  // namespace
+
+void SetNewer(std::function<std::string(const std::string&)> newer) { Newer() = std::move(newer); }
+
+std::string Find(const std::string& path) {
+  std::string newer = Newer() ? Newer()(path) : "";
+  return newer.empty() ? FindShipped(path) : newer;
+}
+
+std::optional<std::string> Read(const std::string& path) { return ReadFile(Find(path)); }
+std::optional<std::string> ReadShipped(const std::string& path) { return ReadFile(FindShipped(path)); }
 }  // namespace Content

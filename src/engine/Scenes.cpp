@@ -16,7 +16,10 @@ void FromTemplate(Rec<SceneLoad> load) {
   if (Rec<SceneObject> scene = Template::Load("scenes/" + load->name)) load->Ready({scene});
   else load->Fail();
 }
-std::function<void(Rec<SceneLoad>)> source = FromTemplate;
+std::function<void(Rec<SceneLoad>)>& Source() {  // may be set at program start, before this file's variables exist
+  static std::function<void(Rec<SceneLoad>)> source = FromTemplate;
+  return source;
+}
 }  // namespace
 
 std::vector<Rec<SceneObject>>& Scenes::Top() {
@@ -25,11 +28,11 @@ std::vector<Rec<SceneObject>>& Scenes::Top() {
 }
 const std::string& Scenes::Current() { return state->current; }
 Event<>& Scenes::Changed() { return state->changed; }
-void Scenes::SetSource(std::function<void(Rec<SceneLoad>)> s) { source = s ? std::move(s) : FromTemplate; }
+void Scenes::SetSource(std::function<void(Rec<SceneLoad>)> s) { Source() = s ? std::move(s) : FromTemplate; }
 
 Rec<SceneLoad> Scenes::Load(const std::string& name) {
   Rec<SceneLoad> load = New<SceneLoad>(name);
-  Loop::Later([load] { source(load); });
+  Loop::Later([load] { Source()(load); });
   return load;
 }
 

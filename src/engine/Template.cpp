@@ -217,6 +217,7 @@ void Template::SetSource(std::function<std::optional<std::string>(const std::str
   Forget();
 }
 void Template::Forget() { loaded->prototypes.clear(); }
+void Template::Forget(const std::string& path) { loaded->prototypes.erase(path); }
 bool Template::Exists(const std::string& path) { return loaded->prototypes.count(path) || source(path); }
 
 Rec<SceneObject> Template::Parse(const std::string& xml, const std::string& name) {

@@ -26,6 +26,7 @@ class Template {
   static Rec<SceneObject> Parse(const std::string& xml, const std::string& nameForErrors);
   static bool Exists(const std::string& path);
   static void Forget();  // reads all anew: for tests and for whoever edits templates while the program runs
+  static void Forget(const std::string& path);
 
   // Where templates come from: "path" to XML text; the default reads content/templates/<path>.xml.
   static void SetSource(std::function<std::optional<std::string>(const std::string&)> source);

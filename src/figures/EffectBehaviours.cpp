@@ -1,4 +1,4 @@
-#include "battle_view/EffectBehaviours.h"
+#include "figures/EffectBehaviours.h"
 
 #include "engine/Clock.h"
 #include "engine/Random.h"

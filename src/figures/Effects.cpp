@@ -1,4 +1,4 @@
-#include "battle_view/Effects.h"
+#include "figures/Effects.h"
 
 #include "engine/PerRun.h"
 #include "engine/Template.h"
@@ -30,10 +30,15 @@ PerRun<std::map<std::string, Rec<SceneObject>>> made;
 
 Rec<SceneObject> Effects::Prototype(const std::string& name) {
   if (auto known = made->find(name); known != made->end()) return known->second;
+  Rec<SceneObject> effect = Make(name);
+  return effect ? (*made)[name] = effect : nullptr;
+}
+
+Rec<SceneObject> Effects::Make(const std::string& name) {
   auto kind = std::ranges::find_if(kKinds, [&](const Kind& k) { return name.starts_with(k.begins); });
   if (kind == std::end(kKinds)) return nullptr;
   const char* colour = kColours[static_cast<size_t>(NumberIn(name)) % kColours.size()];
   const std::string xml = fmt::format(R"(<include template="effects/{}" name="{}" colour="{}"/>)", kind->effect, name,
                                       name == "hurt2" ? kColours[0] : colour);
-  return (*made)[name] = Template::Parse(xml, name);
+  return Template::Parse(xml, name);
 }

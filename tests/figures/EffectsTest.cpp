@@ -1,7 +1,7 @@
-#include "battle_view/Effects.h"
+#include "figures/Effects.h"
 
-#include "battle_view/EffectBehaviours.h"
 #include "engine/draw3d/Emitter.h"
+#include "figures/EffectBehaviours.h"
 #include "Stepped.h"
 
 namespace {

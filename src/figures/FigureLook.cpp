@@ -1,4 +1,4 @@
-#include "battle_view/FigureLook.h"
+#include "figures/FigureLook.h"
 
 #include <array>
 #include <charconv>

@@ -1,8 +1,8 @@
 #pragma once
-#include "battle_view/FigureLook.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw3d/Clip.h"
 #include "engine/SceneObject.h"
+#include "figures/FigureLook.h"
 
 struct SkillConst;
 
@@ -24,6 +24,7 @@ constexpr float kHeight = 0.6f;  // of a doll without her hat, on the ground at 
 // To be cloned: stands on the ground and looks along its +z. Bones and hands are found by name (handR, weaponBone,
 // head, body …). Its animator plays what Controller gives for an ordinary skill until it gets another one.
 Rec<SceneObject> Prototype(const FigureLook& look);
+Rec<SceneObject> Make(const FigureLook& look);  // the same, but not kept: it ends with its last user
 
 // All states that battles, screens and the doll house name, each with the events that they wait for.
 Rec<AnimatorController> Controller(const FigureLook& look, const SkillTiming& skill = {});

@@ -1,4 +1,4 @@
-#include "battle_view/Figures.h"
+#include "figures/Figures.h"
 
 #include <pugixml.hpp>
 #include <ranges>
@@ -121,8 +121,12 @@ Rec<AnimatorController> Figures::Controller(const FigureLook& look, const SkillT
 
 Rec<SceneObject> Figures::Prototype(const FigureLook& look) {
   Rec<SceneObject>& figure = made->prototypes[look];
-  if (figure) return figure;
-  figure = SceneObject::CreatePrototype("M" + std::to_string(look.id));
+  if (!figure) figure = Make(look);
+  return figure;
+}
+
+Rec<SceneObject> Figures::Make(const FigureLook& look) {
+  Rec<SceneObject> figure = SceneObject::CreatePrototype("M" + std::to_string(look.id));
   figure->Add<ModelRenderer>()->SetModel(
       Shapes::Build(look.Shape(), look.Values(), look.IsBeast() ? kHeight * 0.85f : kHeight));
   figure->Add<Animator>()->SetController(Controller(look));

@@ -1,4 +1,4 @@
-#include "battle_view/Figures.h"
+#include "figures/Figures.h"
 
 #include <ranges>
 

@@ -1,0 +1,86 @@
+#include "assets/Makers.h"
+
+#include "config/DbUtil.h"
+#include "config/XmlSysConfig.h"
+#include "engine/Content.h"
+#include "engine/draw/Texture.h"
+#include "engine/draw3d/Animator.h"
+#include "engine/Sound.h"
+#include "engine/StandIns.h"
+#include "engine/Template.h"
+#include "engine/Texts.h"
+#include "entities/NpcRole.h"
+#include "entities/RoleConfig.h"
+#include "entities/SkillConst.h"
+#include "figures/Effects.h"
+#include "figures/Figures.h"
+
+namespace {
+Rec<SkillConst> SkillOf(int figure) {
+  if (!DbUtil::xmlLoadFinish()) return nullptr;
+  int id = 0;
+  if (auto role = XmlSysConfig::GetRoleConfig(figure)) id = role->skill1;
+  else
+    for (auto& npc : XmlSysConfig::NcpRoleList())
+      if (npc->modelId == figure) {
+        id = npc->skillId;
+        break;
+      }
+  return id ? XmlSysConfig::SkillList().Find([id](auto& s) { return s->id == id; }) : nullptr;
+}
+
+// A clip tells the battle its moments by the row of her skill.
+SkillTiming TimingOf(int figure) {
+  Rec<SkillConst> skill = SkillOf(figure);
+  return skill ? SkillTiming::Of(*skill) : SkillTiming();
+}
+
+RecBase MakeFigure(const std::string& name) {
+  const auto look = FigureLook::Named(name);
+  if (!look) return {};
+  Rec<SceneObject> figure = Figures::Make(*look);
+  if (look->IsMonster()) figure->Get<Animator>()->SetController(Figures::Controller(*look, TimingOf(look->id)));
+  return figure;
+}
+
+RecBase MakeController(const std::string& name) {  // "M12base", "M12idle"
+  const auto look = FigureLook::Named(name.substr(0, name.find_last_of("0123456789") + 1));
+  if (!look) return {};
+  return Figures::Controller(*look, name.ends_with("base") ? TimingOf(look->id) : SkillTiming());
+}
+
+RecBase MakePicture(const std::string& key) {  // Res/bundle/….png
+  const std::string file = key.substr(key.find('/') + 1);
+  std::string found = Content::Find(file);
+  if (found.empty()) found = Content::Find(StandIns::For(file.substr(0, file.rfind('.'))));
+  return Texture::Load(found);
+}
+
+RecBase MakeClip(const std::string& key) {  // Audio/…
+  const std::string name = key.substr(key.find('/') + 1);
+  Rec<SoundClip> clip = SoundClip::Load(Content::Read(Sound::FileOf(name)).value_or(""));
+  if (clip) clip->name = name;
+  return clip;
+}
+}  // namespace
+
+std::string NameOfKey(std::string_view key) {
+  key = key.substr(key.rfind('/') + 1);
+  return std::string(key.substr(0, key.rfind('.')));
+}
+
+RecBase MakeAsset(Catalog::Kind kind, const std::string& key) {
+  const std::string name = NameOfKey(key);
+  RecBase made;
+  switch (kind) {
+    case Catalog::Scene: return Template::Parse(Content::Read("templates/scenes/" + name + ".xml").value_or(""), name);
+    case Catalog::Animator: return MakeController(name);
+    case Catalog::Picture: return MakePicture(key);
+    case Catalog::Sound: return MakeClip(key);
+    case Catalog::Model: made = MakeFigure(name); break;
+    case Catalog::Effect: made = Effects::Make(name); break;
+    case Catalog::Template: made = Template::Load(key); break;
+  }
+  if (auto object = As<SceneObject>(made)) object->name = name;
+  return made;
+}
