@@ -1,5 +1,6 @@
 #include "assets/Makers.h"
 
+#include "assets/ContentUpdate.h"
 #include "config/DbUtil.h"
 #include "config/XmlSysConfig.h"
 #include "engine/Content.h"
@@ -81,6 +82,7 @@ RecBase MakeAsset(Catalog::Kind kind, const std::string& key) {
     case Catalog::Effect: made = Effects::Make(name); break;
     case Catalog::Template: made = Template::Load(key); break;
   }
-  if (auto object = As<SceneObject>(made)) object->name = name;
+  // What the catalog knows is found by the name of its key; other built-in templates keep their own.
+  if (auto object = As<SceneObject>(made); object && ContentUpdate::Current()->Find(key)) object->name = name;
   return made;
 }

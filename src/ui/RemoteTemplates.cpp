@@ -1,26 +1,16 @@
 #include "ui/RemoteTemplates.h"
 
-#include <unordered_set>
-
-#include "engine/Loop.h"
-#include "engine/PerRun.h"
-#include "engine/Template.h"
+#include "assets/TemplateLoaders.h"
+#include "state/PersistInstance.h"
 
 namespace {
-PerRun<std::unordered_set<std::string>> loaded;
-
-void FromContent(const std::string& key, RemoteTemplates::Done done) {
-  if (loaded->count(key)) return done(Template::Load(key));
-  Loop::Later([key, done] {
-    Rec<SceneObject> prototype = Template::Load(key);
-    if (prototype) loaded->insert(key);
-    done(prototype);
-  });
+void FromStore(const std::string& key, RemoteTemplates::Done done) {
+  PersistInstance::Instance().StartRoutine(GameTool::LoadAddressableUINotCachingAsync(key, std::move(done)));
 }
-std::function<void(const std::string&, RemoteTemplates::Done)> source = FromContent;
+std::function<void(const std::string&, RemoteTemplates::Done)> source = FromStore;
 }  // namespace
 
 void RemoteTemplates::Load(const std::string& key, Done done) { source(key, std::move(done)); }
 void RemoteTemplates::SetSource(std::function<void(const std::string&, Done)> s) {
-  source = s ? std::move(s) : FromContent;
+  source = s ? std::move(s) : FromStore;
 }

@@ -6,10 +6,9 @@
 #include "engine/SceneObject.h"
 
 // Templates of the content catalog, by their key. One that is already loaded is handed over at once, another in a later
-// frame, none when there is no such template. The layer that knows the catalog says how they are loaded; until it does,
-// they are read from the built-in ones.
+// frame, none when there is no such template.
 struct RemoteTemplates {
   using Done = Callback<Rec<SceneObject>>;
   static void Load(const std::string& key, Done done);
-  static void SetSource(std::function<void(const std::string& key, Done done)> source);
+  static void SetSource(std::function<void(const std::string& key, Done done)> source);  // for tests; none: the store
 };
