@@ -27,12 +27,6 @@ std::string GuestName() {
 }
 
 Json Refusal(int code) { return {{"status", "0"}, {"errorInfo", code}}; }
-
-// Where the content updates come from: no address and no hash mean that there are none.
-Json NoUpdate() {
-  Json nowhere = {{"url", ""}, {"hash", ""}};
-  return {{"normal", nowhere}, {"tester", nowhere}};
-}
 }  // namespace
 
 ServerReply AccountService::Answer(const ServerRequest& request) {
@@ -53,6 +47,13 @@ ServerReply AccountService::Answer(const ServerRequest& request) {
   return {200, answer.dump(), "application/json; charset=utf-8"};
 }
 
+// Where newer pictures and models come from: files and the catalog that tells them.
+Json AccountService::ContentAddresses() const {
+  const std::string folder = webAddress + std::string(ContentService::kContent);
+  const Json here = {{"url", folder}, {"hash", folder}};
+  return {{"normal", here}, {"tester", here}};
+}
+
 Json AccountService::Register(const Form& form) {
   auto field = [&](const char* name) { return form.contains(name) ? form.at(name) : std::string(); };
   bool guest = field("method") == "guestRegister";
@@ -67,7 +68,7 @@ Json AccountService::Register(const Form& form) {
   Account& account = bound ? *bound : world_.Add(name);
   account.username = name;
   Secrets::SetPassword(account, password);
-  return {{"status", "1"}, {"username", name}, {"password", password}, {"configData", NoUpdate()}};
+  return {{"status", "1"}, {"username", name}, {"password", password}, {"configData", ContentAddresses()}};
 }
 
 Json AccountService::Login(const Form& form) {
@@ -85,7 +86,7 @@ Json AccountService::Login(const Form& form) {
           {"token", Secrets::NewToken(*account)},
           {"canLogin", ""},
           {"url", ""},
-          {"configData", NoUpdate()},
+          {"configData", ContentAddresses()},
           {"configUrl", webAddress + ContentService::ArchivePath()}};
 }
 

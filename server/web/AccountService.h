@@ -20,6 +20,7 @@ class AccountService {
   Json Register(const Form& form);
   Json Login(const Form& form);
   Json Partitions(const Form& form);
+  Json ContentAddresses() const;
   World& world_;
 };
 }  // namespace server

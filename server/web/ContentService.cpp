@@ -4,7 +4,7 @@
 #include "engine/Texts.h"
 
 namespace server {
-static constexpr std::string_view kArchive = "/config/", kContent = "/content/";
+static constexpr std::string_view kArchive = "/config/";
 static constexpr const char* kArchiveFile = "config.zip";  // made by the build
 
 std::string ContentService::ArchivePath() {

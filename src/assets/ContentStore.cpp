@@ -11,7 +11,7 @@
 #include "engine/Template.h"
 
 namespace {
-constexpr auto kFrameBudget = std::chrono::milliseconds(4);  // beyond one thing, making them holds no frame longer
+constexpr auto kFrameBudget = std::chrono::milliseconds(3);  // for making things, beyond the one that is being made
 }
 
 // One thing that is loaded or being loaded. It lives as long as somebody holds a share of it.

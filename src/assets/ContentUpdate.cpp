@@ -108,6 +108,7 @@ void Begin(const Rec<ContentFetch>& fetch) {
 }
 
 void Step() {
+  [[maybe_unused]] static const auto& early = Shipped();  // takes some milliseconds: in the program's first frame
   int running = 0;
   for (auto& f : state->fetches) running += f->state == ContentFetch::Running;
   for (auto& f : state->fetches)

@@ -108,6 +108,11 @@ Rec<Texture> LoadTexture2DCached(const std::string& path) { return ResInstance::
 
 Rec<Texture> LoadResourceTexture(const std::string& path, TextureAction callback) {
   if (path.starts_with("Res/bundle/")) return LoadAddressableTextureAsyncFirstCache(path + ".png", callback);
+  if (Rec<Texture> builtIn = LoadTexture(path.starts_with("Res/") ? path.substr(4) : path)) {
+    callback(builtIn);
+    return builtIn;
+  }
+  if (AddressableResourceExists(path + ".png")) return LoadAddressableTextureAsyncFirstCache(path + ".png", callback);
   Log::i("Non bundle res: " + path);
   return DbUtil::GreyTexture();
 }

@@ -33,7 +33,8 @@ Rec<Texture> LoadOutsideTextture2DCached(const std::string& path, TextureAction 
 Rec<Texture> LoadOutsideTextture2DCachedNoPrefix(const std::string& path, TextureAction action);
 Rec<Texture> LoadOutsideWebTextture2DCached(const std::string& path, TextureAction action);
 Rec<Texture> LoadTexture2DCached(const std::string& path);
-// A picture by its whole path: from the store below "Res/bundle/", else the grey placeholder for good.
+// A picture by its whole path: below "Res/bundle/" from the store, others from the built-in ones, then the store. One that
+// is nowhere stays grey, and the action is not called.
 Rec<Texture> LoadResourceTexture(const std::string& path, TextureAction callback);
 
 // --- What the program ships with, at once

@@ -84,6 +84,8 @@ TEST_F(Loaders, PicturesComeAtTheEndOfTheFrameOrAtOnce) {
   EXPECT_EQ(late, first);
   EXPECT_EQ(GameTool::LoadTextture2DCachedSwitch(head, note), first);
   EXPECT_TRUE(GameTool::IsPlaceholder(GameTool::LoadOutsideTextture2DCached("elsewhere/x", note)));
+  EXPECT_EQ(GameTool::LoadOutsideTextture2DCached("pictures/login", note), late);  // built in: at once
+  EXPECT_NE(late, first);
 }
 
 TEST_F(Loaders, SoundsStayButForThoseOfTheGuide) {
