@@ -1,5 +1,6 @@
 #include "ui/LoadingManager.h"
 
+#include "assets/FxsLoader.h"
 #include "engine/Clock.h"
 #include "engine/PerRun.h"
 #include "engine/Random.h"
@@ -21,6 +22,9 @@ struct State {
   double lastReloadCacheTime = 0;
 };
 PerRun<State> state;
+
+const bool shownWhileLoading =  // what a battle loads below the interface
+    Hooks::MoveLoadingBar.Set(&LoadingManager::XMove) && Hooks::StopLoadingBar.Set(&LoadingManager::StopMove);
 }  // namespace
 
 // --- The bar
