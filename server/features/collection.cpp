@@ -58,7 +58,8 @@ void Prepare(Account& me, Prepared as) {
     for (const Rec<HouseItem>& item : XmlSysConfig::houseItem()) me.Give(Award::TYPE_DOLLHOUSEITEM, item->id, 2);
     for (const Rec<PetConfig>& pet : XmlSysConfig::PetConfig()) me.Give(Award::TYPE_PET, pet->id, 10);
   }
-  for (int i = 0; i < std::min(x.fighters.size(), 6); ++i)
+  const int placed = as == Prepared::New ? 1 : 6;  // the guide ends with the new player's first team
+  for (int i = 0; i < std::min(x.fighters.size(), placed); ++i)
     x.playerDefaultRole->rIds[i] = x.playerDefendRole->rIds[i] = x.fighters[i]->roleId;
 }
 

@@ -1,10 +1,12 @@
 #include "server/game/Rules.h"
 
+#include "entities/LevelAndExp.h"
 #include "entities/LvConst.h"
 #include "entities/PlayerRole.h"
 #include "entities/PlayerRoleAttr.h"
 #include "entities/RoleBase.h"
 #include "entities/RoleConfig.h"
+#include "entities/TinyRole.h"
 #include "server/game/Tables.h"
 
 namespace server::Rules {
@@ -40,5 +42,47 @@ Rec<PlayerRole> MakeRole(int roleId, int level, int rebirth) {
   role->basicAttr = Attributes(*row, level, rebirth);
   role->attr = Attributes(*row, level, rebirth);
   return role;
+}
+
+Rec<LevelAndExp> GainRoleExp(PlayerRole& role, int64_t exp, int maxLevel) {
+  auto told = New<LevelAndExp>();
+  told->roleId = role.roleId, told->rebirth = role.rebirth;
+  told->oldLevel = role.level, told->oldExp = role.exp, told->oldFullExp = role.levelMaxExp;
+  role.exp += static_cast<int32_t>(exp);
+  while (role.exp >= role.levelMaxExp && role.level < maxLevel) {
+    role.exp -= role.levelMaxExp;
+    role.levelMaxExp = ExpOfRoleLevel(++role.level);
+  }
+  role.exp = std::min(role.exp, role.levelMaxExp);
+  if (role.level > told->oldLevel) {
+    // What she has from equipment and skills stays on top of what grows.
+    const Rec<PlayerRoleAttr> grown = Attributes(*XmlSysConfig::GetRoleConfig(role.roleId), role.level, role.rebirth);
+    auto grow = [&](auto field) { (*role.attr).*field += (*grown).*field - (*role.basicAttr).*field; };
+    grow(&PlayerRoleAttr::attack), grow(&PlayerRoleAttr::defence), grow(&PlayerRoleAttr::maxhp);
+    grow(&PlayerRoleAttr::speed), grow(&PlayerRoleAttr::hit), grow(&PlayerRoleAttr::hitRes);
+    grow(&PlayerRoleAttr::crit), grow(&PlayerRoleAttr::critRes), grow(&PlayerRoleAttr::fighting);
+    role.basicAttr = grown;
+  }
+  told->newLevel = role.level, told->newExp = role.exp, told->newFullExp = role.levelMaxExp;
+  return told;
+}
+
+Rec<PlayerRoleAttr> MonsterAttributes(const TinyRole& monster) {
+  struct Rates {
+    int attack, defence, maxhp, speed;
+  };
+  constexpr Rates kByClass[] = {{4000, 7000, 3600, 9000},
+                                {4800, 6000, 3200, 9500},   // strikes
+                                {3400, 9000, 4600, 8000},   // protects
+                                {3700, 7500, 3600, 9200},   // supports
+                                {3500, 7000, 3800, 8800}};  // heals
+  constexpr int kBossAttack = 2, kBossHp = 6;
+  const Rates& rates = kByClass[monster.roleClass < 5 ? monster.roleClass : 0];
+  const bool boss = monster.npcType == 1;
+  RoleConfig row;
+  row.attackRate = rates.attack * (boss ? kBossAttack : 1), row.defenceRate = rates.defence;
+  row.maxHpRate = rates.maxhp * (boss ? kBossHp : 1), row.speedRate = rates.speed;
+  row.hitRate = row.hitResRate = row.critRate = row.critResRate = 8000;
+  return Attributes(row, monster.level, monster.rebirth);
 }
 }  // namespace server::Rules

@@ -14,4 +14,9 @@ int32_t ExpOfRoleLevel(int level);  // likewise a character
 
 // A character as she grows by herself, without equipment. None: there is no such character.
 Rec<PlayerRole> MakeRole(int roleId, int level, int rebirth = 0);
+// Experience for a character, who grows up to the player's level. Tells what it did.
+Rec<LevelAndExp> GainRoleExp(PlayerRole& role, int64_t exp, int maxLevel);
+
+// A monster's, by its class, level and grade: weaker than a character, a boss much stronger.
+Rec<PlayerRoleAttr> MonsterAttributes(const TinyRole& monster);
 }  // namespace server::Rules

@@ -1,0 +1,213 @@
+#include "server/game/Battle.h"
+
+#include "engine/Random.h"
+#include "requests/ReqBattle.h"
+#include "requests/ReqDailyInviteInfo.h"
+#include "server/game/Feature.h"
+#include "server/game/Rules.h"
+#include "server/game/Tables.h"
+
+// The battles of the story's gates: two waves each, the second one with what a victory brings.
+namespace server {
+namespace {
+constexpr int kNoGate = 30001, kGateClosed = 30003, kWinTheOneBefore = 30004, kNoTries = 31007;
+constexpr int kStarsToSweep = 3, kNotYetSweeping = 31005;
+constexpr int kPetChance = 15, kDropChance = 60;  // percent
+
+// The running battle. It is kept, so that a client that lost its connection goes on.
+struct Running {
+  Rec<BattlePosInfo>& lineUps;  // as the fighters stand now
+  List<int32_t>& place;         // gate, mode
+  Rec<BattleField>& wave;       // the one that was computed last
+  explicit Running(Account& me)
+      : lineUps(me.kept.Get<Rec<BattlePosInfo>>("battle.lineUps")),
+        place(me.kept.Get<List<int32_t>>("battle.place")),
+        wave(me.kept.Get<Rec<BattleField>>("battle.wave")) {}
+  int Gate() const { return place[0]; }
+  bool Elite() const { return place[1] == PlayerCareer::MODE_ELITE; }
+  const TeamPosInfo& Own() const { return *lineUps->left[0]; }
+};
+
+Rec<SectionInfo> Won(Account& me, int gateId) {
+  return me.extra->career->careerInfo.Find([&](auto& g) { return g->gateId == gateId; });
+}
+int32_t SectionInfo::* StarOf(bool elite) { return elite ? &SectionInfo::eliteStar : &SectionInfo::star; }
+
+Rec<GateDefine> NeedGate(Account& me, int gateId, bool elite) {
+  Rec<GateDefine> gate = XmlSysConfig::SingleGateDefine(gateId);
+  if (!gate) throw Refused{kNoGate, ""};
+  if (me.player->level < gate->level) throw Refused{kGateClosed, ""};
+  const int before = elite ? gate->elitePrefix : gate->normalPrefix;
+  const Rec<SectionInfo> last = before > 0 ? Won(me, before) : nullptr;
+  if (before > 0 && (!last || (*last).*StarOf(elite) == 0)) throw Refused{kWinTheOneBefore, ""};
+  if (elite && (!Won(me, gateId) || Won(me, gateId)->star == 0)) throw Refused{kWinTheOneBefore, ""};
+  return gate;
+}
+
+int EnergyOf(const Account& me, bool elite) {
+  const GameWorldConfig& world = *me.extra->gameWorldConfig;
+  return elite ? world.vitElite : world.vitNormal;
+}
+
+Rec<BattlePosInfo> Start(Account& me, int gateId, int mode) {
+  const bool elite = mode == PlayerCareer::MODE_ELITE;
+  NeedGate(me, gateId, elite);
+  me.Need(Award::TYPE_PLAYER_ENERGY, 0, EnergyOf(me, elite));
+  auto lineUps = New<BattlePosInfo>();
+  lineUps->progressId = ++me.world.kept.Get<int64_t>("battle.last");
+  lineUps->left.push_back(Battle::LineUp(me));
+  std::map<int, List<NpcRole>> waves;
+  for (const Rec<NpcRole>& monster : XmlSysConfig::ShowNpcRole(gateId, mode)) waves[monster->wave].push_back(monster);
+  for (const auto& [wave, monsters] : waves) lineUps->right.push_back(Battle::LineUp(monsters));
+  Running running(me);
+  running.lineUps = lineUps;
+  running.place = {gateId, mode};
+  running.wave = nullptr;
+  return lineUps;
+}
+
+// --- What a victory brings
+
+void TakeStars(Account& me, int gateId, bool elite, BattleResult& result) {
+  Rec<SectionInfo> gate = Won(me, gateId);
+  if (!gate) {
+    gate = New<SectionInfo>();
+    gate->gateId = gateId;
+    me.extra->career->careerInfo.push_back(gate);
+  }
+  auto& stars = (*gate).*StarOf(elite);
+  result.oldStar = stars;
+  result.newStar = stars = std::max<int>(stars, result.star);
+  PlayerCareer& career = *me.extra->career;
+  int32_t& furthest = elite ? career.maxEliteGateId : career.maxGateId;
+  furthest = std::max(furthest, gateId);
+  me.pushes.PushPlayerCareer(me.extra->career);
+}
+
+void FindPet(Account& me, const GateDefine& gate, BattleResult& result) {
+  if (gate.canDropPet.empty() || Random::Int(0, 100) >= kPetChance) return;
+  const int id = gate.canDropPet[Random::Int(0, gate.canDropPet.size())];
+  Rec<PlayerPet> own = me.extra->petList.Find([&](auto& p) { return p->petId == id; });
+  auto found = New<PetAward>();
+  found->petId = id;
+  found->newgot = New<PlayerPet>();
+  found->newgot->petId = id, found->newgot->quality = 1, found->newgot->growth = Random::Int(1, 20);
+  if (!own) {
+    me.extra->petList.push_back(New<PlayerPet>(*found->newgot));
+    me.pushes.PushPlayerPet(found->newgot);
+  } else {  // the better one stays, the other becomes gold
+    constexpr int kGoldForGrowth = 500;
+    found->old = New<PlayerPet>(*own);
+    found->isBetter = found->newgot->growth > own->growth;
+    found->money = kGoldForGrowth * std::min(found->newgot->growth, own->growth);
+    if (found->isBetter) own->growth = found->newgot->growth, me.pushes.PushPlayerPet(own);
+    me.Give(Award::TYPE_GOLD, 0, found->money);
+  }
+  result.petAward = found;
+}
+
+void Reward(Account& me, const GateDefine& gate, bool elite, const TeamPosInfo& own, BattleResult& result) {
+  const GateLoot& loot = elite ? *gate.elite : *gate.normal;
+  me.Take(Award::TYPE_PLAYER_ENERGY, 0, EnergyOf(me, elite));
+  result.star = Battle::Stars(own);
+  TakeStars(me, gate.gateId, elite, result);
+  Player& p = *me.player;
+  result.player->oldLevel = p.level, result.player->oldExp = p.exp, result.player->oldFullExp = p.levelMaxExp;
+  result.exp = loot.exp, result.gold = loot.gold;
+  me.Give(Award::TYPE_GOLD, 0, loot.gold);
+  me.GainExp(loot.exp);
+  result.player->newLevel = p.level, result.player->newExp = p.exp, result.player->newFullExp = p.levelMaxExp;
+
+  List<PlayerRole> grown;
+  for (const Rec<Attacker>& fighter : own.attackers)
+    if (auto role = me.extra->fighters.Find([&](auto& r) { return r->roleId == fighter->roleId; })) {
+      result.roles.push_back(Rules::GainRoleExp(*role, loot.roleExp, p.level));
+      grown.push_back(role);
+    }
+  if (!grown.empty()) me.pushes.PushRoleUpdate(grown);
+  for (const auto& award : loot.itemList)  // the first one is certain
+    if (result.list.empty() || Random::Int(0, 100) < kDropChance)
+      result.list.push_back(me.Give(award->type, award->itemId, award->num));
+  FindPet(me, gate, result);
+}
+
+// --- Waves
+
+Rec<BattleField> Play(Account& me, int wave, int petId) {
+  Running running(me);
+  const TeamPosInfo& own = running.Own();
+  Rec<BattleField> field = Battle::Fight({running.lineUps->left[0], &me, petId}, {running.lineUps->right[wave - 1]});
+  field->wave = wave, field->progressId = running.lineUps->progressId;
+  field->terminal = wave == running.lineUps->right.size();
+  if (!field->record->leftWin) field->revive = !me.kept.Get<bool>("battle.revived");
+  else if (field->terminal) {
+    const Rec<GateDefine> gate = XmlSysConfig::SingleGateDefine(running.Gate());
+    Reward(me, *gate, running.Elite(), own, *field->result);
+  }
+  running.wave = field;
+  return field;
+}
+
+Running Need(Account& me, int64_t progressId) {
+  Running running(me);
+  if (!running.lineUps || running.lineUps->progressId != progressId) throw Refused{kNoGate, ""};
+  return running;
+}
+
+Rec<BattleField> Next(Account& me, int64_t progressId, int wave, int petId) {
+  Running running = Need(me, progressId);
+  const int last = running.wave ? running.wave->wave : 0;
+  if (wave == last) return running.wave;  // the answer was lost: the same battle again
+  if (wave != last + 1 || wave > running.lineUps->right.size() || (last && !running.wave->record->leftWin))
+    throw Refused{kNoGate, ""};
+  if (wave == 1) me.kept.Get<bool>("battle.revived") = false;
+  return Play(me, wave, petId);
+}
+
+Rec<BattleField> Revive(Account& me, int64_t progressId) {
+  Running running = Need(me, progressId);
+  if (!running.wave || !running.wave->revive) throw Refused{kNoTries, ""};
+  me.kept.Get<bool>("battle.revived") = true;
+  Battle::Heal(running.Own());
+  return Play(me, running.wave->wave, 0);
+}
+
+// --- Sweeping: only what a victory brings
+
+Rec<BattleField> Wipe(Account& me, int gateId, int mode) {
+  const bool elite = mode == PlayerCareer::MODE_ELITE;
+  const Rec<GateDefine> gate = NeedGate(me, gateId, elite);
+  const Rec<SectionInfo> won = Won(me, gateId);
+  if (!won || (*won).*StarOf(elite) < kStarsToSweep) throw Refused{kNotYetSweeping, ""};
+  auto field = New<BattleField>();
+  field->terminal = true;
+  field->record = New<BattleRecord>(), field->record->leftWin = true;
+  field->result = New<BattleResult>(), field->result->leftWin = true;
+  field->result->player = New<LevelAndExp>();
+  Reward(me, *gate, elite, *Battle::LineUp(me), *field->result);
+  return field;
+}
+
+const Feature battle([](Functions& f) {
+  f.On(&ReqBattle::StartFight, [](Account& me, int gate, int mode, int64_t, int) { return Start(me, gate, mode); });
+  f.On(&ReqBattle::PveNext, &Next);
+  f.On(&ReqBattle::PveRevive, &Revive);
+  f.On(&ReqDailyInviteInfo::BattleFailShareRevive, &Revive);
+  f.On(&ReqBattle::Wipe, &Wipe);
+  f.On(&ReqBattle::MultiWipe, [](Account& me, int gate, int mode, int count, int) {
+    List<BattleField> all;
+    for (int i = 0; i < count; ++i) all.push_back(Wipe(me, gate, mode));
+    return all;
+  });
+  f.On(&ReqBattle::SaveBattleArray, [](Account& me, const List<int32_t>& roles, const List<int32_t>& gems) {
+    me.extra->playerDefaultRole->rIds = roles;
+    me.extra->playerDefaultRole->gIds = gems;
+    return true;
+  });
+  f.On(&ReqBattle::SaveBattleDefendTeam, [](Account& me, const List<int32_t>& roles) {
+    me.extra->playerDefendRole->rIds = roles;
+    return true;
+  });
+});
+}  // namespace
+}  // namespace server

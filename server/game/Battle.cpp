@@ -1,0 +1,299 @@
+#include "server/game/Battle.h"
+
+#include <algorithm>
+
+#include "engine/Random.h"
+#include "engine/Texts.h"
+#include "server/game/Rules.h"
+#include "server/game/Tables.h"
+
+namespace server::Battle {
+namespace {
+constexpr int kStrike = 1;
+constexpr int kPet = 9999;  // who brings a pet, as records name it
+constexpr int kPlaces = 6, kFull = PlayerRole::MAX_ANGER;
+constexpr int kAngerOfActing = 30, kAngerOfHurt = 20;
+constexpr int kRaised = 6;            // the kind of buff by which a whole side gets stronger
+constexpr int kAttackAndDefence = 3;  // the attributes that it raises, by bit
+constexpr float kCritical = 1.5f, kBetterElement = 1.25f, kWorseElement = 0.8f;
+
+// What her skill does, by its text: hurts enemies, heals the most wounded, or makes her side stronger for some rounds.
+struct Skill {
+  enum { None, Hurts, Heals, Raises } kind = None;
+  int id = 0, targets = 1, percent = 100, rounds = 0;
+
+  static Skill Of(int id, int level) {
+    Rec<SkillConst> row = XmlSysConfig::SkillList().Find([&](auto& s) { return s->id == id; });
+    if (!row || row->activeType != SkillConst::ACTIVE_TYPE_I) return {};
+    auto text = XmlSysConfig::SkillLevelList().find(SingleSkillLevel::GetKey(id, std::max(level, 1)));
+    std::vector<int> n = Texts::IntRows(text == XmlSysConfig::SkillLevelList().end() ? "1,150,0" : text->second).at(0);
+    n.resize(3);
+    return {row->target == SkillConst::TARGET_ENEMY ? Hurts
+            : n[2] > 0                              ? Raises
+                                                    : Heals,
+            id, row->targetCount, n[1], n[2]};
+  }
+};
+
+struct Fighter {
+  Rec<Attacker> now;  // hit points and anger as they stand
+  Rec<PlayerRoleAttr> attr;
+  Skill skill;
+  int raise = 0, raisedFor = 0;  // percent, rounds
+
+  bool Stands() const { return now->hp > 0; }
+  float Raised(int value) const { return static_cast<float>(value) * (1 + static_cast<float>(raise) / 100); }
+  void Anger(int by) { now->anger = std::min(now->anger + by, kFull); }
+};
+using Fighters = std::vector<Fighter>;
+
+Fighters Line(const Side& side) {
+  Fighters fighters;
+  for (const Rec<Attacker>& a : side.lineUp->attackers) {
+    const TinyRole& looks = *a->roleInfo;
+    Rec<PlayerRole> role = side.owner
+                               ? side.owner->extra->fighters.Find([&](auto& r) { return r->roleId == a->roleId; })
+                               : Rules::MakeRole(looks.modelId, looks.level, looks.rebirth);
+    fighters.push_back({a, role ? role->attr : Rules::MonsterAttributes(looks),
+                        Skill::Of(looks.skillId, role ? role->skill1Level : looks.level)});
+  }
+  return fighters;
+}
+
+Rec<AttackerSnap> Snap(const Fighter& f, int skillId = 0, bool hurt = false) {
+  auto snap = New<AttackerSnap>();
+  const Attacker& a = *f.now;
+  snap->roleId = a.roleId, snap->isLeft = a.isLeft, snap->hp = a.hp, snap->maxhp = a.hpMax;
+  snap->isAlive = f.Stands(), snap->isHurt = hurt, snap->anger = a.anger, snap->skillId = skillId;
+  if (f.raisedFor > 0) {
+    auto buff = New<RoleBuffEffectSnap>();
+    buff->effectType = kRaised, buff->ups = kAttackAndDefence;
+    snap->buff.push_back(buff);
+  }
+  return snap;
+}
+
+float ElementFactor(const Attacker& attacker, const Attacker& struck) {
+  Rec<FuncMall> row =
+      XmlSysConfig::ShowFuncMall(fmt::format("FIGHTSTAR-{}-{}", attacker.roleInfo->element, struck.roleInfo->element));
+  return !row ? 1 : row->price == 0 ? kBetterElement : row->price == 2 ? kWorseElement : 1;
+}
+
+// One battle, action after action.
+class Course {
+ public:
+  Course(const Side& left, const Side& right) : sides_{Line(left), Line(right)}, record_(New<BattleRecord>()) {
+    Summon(left, 0), Summon(right, 1);
+    for (round_ = 1; round_ <= kLongest && Stands(0) && Stands(1); ++round_) PlayRound();
+    record_->leftWin = Stands(0) && !Stands(1);
+  }
+  Rec<BattleRecord> Record() const { return record_; }
+
+ private:
+  bool Stands(int side) const { return std::ranges::any_of(sides_[side], &Fighter::Stands); }
+  static int SideOf(const Fighter& f) { return f.now->isLeft ? 0 : 1; }
+
+  void PlayRound() {
+    std::vector<Fighter*> order;
+    for (Fighters& side : sides_)
+      for (Fighter& f : side) order.push_back(&f);
+    std::ranges::sort(order, std::greater(),
+                      [](Fighter* f) { return std::tuple(f->attr->speed, f->now->isLeft, -f->now->pos); });
+    for (Fighter* f : order) {
+      if (!f->Stands() || !Stands(0) || !Stands(1)) continue;
+      if (f->skill.kind && f->now->anger >= kFull) Use(*f);
+      else Strike(*f);
+      f->raisedFor = std::max(f->raisedFor - 1, 0);
+      if (f->raisedFor == 0) f->raise = 0;
+    }
+  }
+
+  void Strike(Fighter& me) {
+    BattleLine& line = Begin(0);
+    Fighter& whom = *Enemies(me, 1)[0];
+    Hit(line, me, whom, 1);
+    me.Anger(kAngerOfActing);
+    line.attacker = Snap(me, kStrike);
+    line.defencers.push_back(Snap(whom, 0, line.list[0]->hp[0] < 0));
+  }
+
+  void Use(Fighter& me) {
+    const Skill& skill = me.skill;
+    BattleLine& line = Begin(skill.id);
+    me.now->anger = 0;
+    const std::vector<Fighter*> whom = skill.kind == Skill::Hurts ? Enemies(me, skill.targets) : Friends(me);
+    for (Fighter* f : whom) {
+      if (skill.kind == Skill::Hurts) Hit(line, me, *f, static_cast<float>(skill.percent) / 100);
+      else if (skill.kind == Skill::Heals) Heal(line, me, *f);
+      else f->raise = skill.percent, f->raisedFor = skill.rounds, Effect(line, me, *f, AttackEffect::TYPE_HIT, 0);
+    }
+    line.attacker = Snap(me, skill.id);
+    for (size_t i = 0; i < whom.size(); ++i) line.defencers.push_back(Snap(*whom[i], 0, line.list[i]->hp[0] < 0));
+  }
+
+  // A pet opens the battle with its skill, as strong as its side's fighters are on average.
+  void Summon(const Side& side, int index) {
+    const Rec<Attacker> pet = PetOf(side);
+    if (!pet) return;
+    auto attr = New<PlayerRoleAttr>();
+    for (const Fighter& f : sides_[index]) attr->attack += f.attr->attack / static_cast<int>(sides_[index].size());
+    attr->hit = 1000;
+    Fighter me{pet, attr, Skill::Of(pet->roleInfo->skillId, pet->roleInfo->level)};
+    if (me.skill.kind) Use(me);
+  }
+
+  std::vector<Fighter*> Standing(int side) {
+    std::vector<Fighter*> all;
+    for (Fighter& f : sides_[side])
+      if (f.Stands()) all.push_back(&f);
+    return all;
+  }
+  // Those that stand opposite come first.
+  std::vector<Fighter*> Enemies(const Fighter& me, int count) {
+    std::vector<Fighter*> all = Standing(1 - SideOf(me));
+    std::ranges::sort(all, {}, [&](Fighter* f) {
+      const int pos = f->now->pos;
+      return std::tuple(pos / 3, std::abs(pos % 3 - me.now->pos % 3), pos);
+    });
+    all.resize(std::min<size_t>(all.size(), static_cast<size_t>(count)));
+    return all;
+  }
+  // The most wounded come first.
+  std::vector<Fighter*> Friends(const Fighter& me) {
+    std::vector<Fighter*> all = Standing(SideOf(me));
+    std::ranges::sort(all, {}, [](Fighter* f) {
+      return std::pair(static_cast<double>(f->now->hp) / static_cast<double>(f->now->hpMax), f->now->pos);
+    });
+    all.resize(std::min<size_t>(all.size(), static_cast<size_t>(me.skill.targets)));
+    return all;
+  }
+
+  BattleLine& Begin(int magic) {
+    magic_ = magic;
+    auto line = New<BattleLine>();
+    line->round = round_;
+    record_->list.push_back(line);
+    return *line;
+  }
+
+  void Hit(BattleLine& line, Fighter& me, Fighter& whom, float rate) {
+    auto percent = [](int chance) { return Random::Int(0, 100) < chance; };
+    if (!magic_ && percent(std::clamp(5 + (whom.attr->hitRes - me.attr->hit / 2) / 8, 2, 25)))
+      return Effect(line, me, whom, AttackEffect::TYPE_DODGE, 0);
+    const bool critical = percent(std::clamp(10 + (me.attr->crit - whom.attr->critRes) / 8, 5, 45));
+    const float attack = me.Raised(me.attr->attack), defence = whom.Raised(whom.attr->defence);
+    const float damage = attack * attack / std::max(attack + defence, 1.f) * rate * (critical ? kCritical : 1) *
+                         ElementFactor(*me.now, *whom.now) * Random::Float(0.92f, 1.08f);
+    Effect(line, me, whom, critical ? AttackEffect::TYPE_CRIT : AttackEffect::TYPE_HIT,
+           -std::max<int64_t>(std::lround(damage), 1));
+    whom.Anger(kAngerOfHurt);
+  }
+  void Heal(BattleLine& line, Fighter& me, Fighter& whom) {
+    Effect(line, me, whom, AttackEffect::TYPE_WHITE_MAGIC,
+           std::lround(me.Raised(me.attr->attack) * static_cast<float>(me.skill.percent) / 100));
+  }
+
+  void Effect(BattleLine& line, const Fighter& me, Fighter& whom, int type, int64_t change) {
+    whom.now->hp = std::clamp<int64_t>(whom.now->hp + change, 0, whom.now->hpMax);
+    auto effect = New<AttackEffect>();
+    effect->attackerRoleId = me.now->roleId, effect->attackLeft = me.now->isLeft;
+    effect->defenceRoleId = whom.now->roleId, effect->defencerLeft = whom.now->isLeft;
+    effect->attackType = type, effect->magicId = magic_;
+    effect->hp.push_back(static_cast<int32_t>(change));
+    line.list.push_back(effect);
+  }
+
+  Fighters sides_[2];
+  Rec<BattleRecord> record_;
+  int round_ = 0;
+  int magic_ = 0;  // of the running action; 0 for a strike
+
+ public:
+  static Rec<Attacker> PetOf(const Side& side) {
+    Rec<PetConfig> row = side.pet ? XmlSysConfig::FindPetConfigById(side.pet) : nullptr;
+    if (!row) return nullptr;
+    auto pet = New<Attacker>();
+    pet->roleId = kPet, pet->hp = pet->hpMax = 1, pet->isAlive = pet->isActive = true;
+    pet->isLeft = side.lineUp->attackers.empty() || side.lineUp->attackers[0]->isLeft;
+    pet->roleInfo = New<TinyRole>();
+    TinyRole& looks = *pet->roleInfo;
+    looks.modelId = row->modelId, looks.name = row->name, looks.element = row->element, looks.skillId = row->skillId;
+    looks.roleClass = 1 + row->id % 4;
+    Rec<PlayerPet> own =
+        side.owner ? side.owner->extra->petList.Find([&](auto& p) { return p->petId == side.pet; }) : nullptr;
+    looks.level = own ? own->growth : 1;
+    return pet;
+  }
+};
+
+Rec<BattleTeam> TeamBefore(const Side& side) {
+  auto team = New<BattleTeam>();
+  team->pet = Course::PetOf(side);
+  team->fighting = side.lineUp->fighting, team->faceLevel = side.lineUp->faceLevel;
+  team->tmpEffect = side.lineUp->tmpEffect;
+  for (const Rec<Attacker>& a : side.lineUp->attackers) team->attackerSnap.push_back(New<Attacker>(*a));
+  return team;
+}
+
+Rec<Attacker> Stand(TeamPosInfo& lineUp, int roleId, int pos, bool left, int64_t hp) {
+  auto a = New<Attacker>();
+  a->roleId = roleId, a->pos = pos, a->isLeft = left, a->hp = a->hpMax = hp, a->isAlive = a->isActive = true;
+  a->roleInfo = New<TinyRole>();
+  lineUp.attackers.push_back(a);
+  return a;
+}
+}  // namespace
+
+Rec<TeamPosInfo> LineUp(const Account& player, bool left) {
+  auto team = New<TeamPosInfo>();
+  team->faceLevel = player.player->faceLevel;
+  const List<int32_t>& ids = player.extra->playerDefaultRole->rIds;
+  for (int pos = 0; pos < std::min(ids.size(), kPlaces); ++pos) {
+    Rec<PlayerRole> role = player.extra->fighters.Find([&](auto& r) { return r->roleId == ids[pos]; });
+    Rec<RoleConfig> row = role ? XmlSysConfig::GetRoleConfig(role->roleId) : nullptr;
+    if (!row) continue;
+    TinyRole& looks = *Stand(*team, role->roleId, pos, left, role->attr->maxhp)->roleInfo;
+    looks.modelId = row->id, looks.name = row->name, looks.roleClass = row->roleClass, looks.element = row->element;
+    looks.level = std::min(role->level, 255), looks.rebirth = role->rebirth, looks.skillId = row->skill1;
+    looks.modelExtra = role->suit;
+    team->fighting += role->attr->fighting;
+  }
+  return team;
+}
+
+Rec<TeamPosInfo> LineUp(const List<NpcRole>& monsters) {
+  auto team = New<TeamPosInfo>();
+  for (const Rec<NpcRole>& m : monsters) {
+    auto looks = New<TinyRole>();
+    looks->modelId = m->modelId, looks->name = m->name, looks->roleClass = m->roleClass, looks->element = m->element;
+    looks->level = std::min(m->level, 255), looks->rebirth = m->rebirth, looks->skillId = m->skillId;
+    looks->npcType = m->npcType;
+    const Rec<PlayerRoleAttr> attr = Rules::MonsterAttributes(*looks);
+    Stand(*team, m->roleId, m->pos, false, attr->maxhp)->roleInfo = looks;
+    team->fighting += attr->fighting;
+  }
+  // The screen shows the first one's entrance: a boss leads.
+  std::ranges::sort(team->attackers, {}, [](auto& a) { return std::pair(a->roleInfo->npcType != 1, a->pos); });
+  return team;
+}
+
+Rec<BattleField> Fight(const Side& left, const Side& right) {
+  auto wave = New<BattleField>();
+  wave->wave = 1, wave->terminal = true;
+  wave->left = TeamBefore(left), wave->right = TeamBefore(right);
+  wave->record = Course(left, right).Record();
+  wave->result = New<BattleResult>();
+  wave->result->player = New<LevelAndExp>();
+  wave->result->leftWin = wave->record->leftWin;
+  wave->result->roleDead = Fallen(*left.lineUp);
+  return wave;
+}
+
+void Heal(const TeamPosInfo& lineUp) {
+  for (const Rec<Attacker>& a : lineUp.attackers) a->hp = a->hpMax, a->isAlive = true;
+}
+int Fallen(const TeamPosInfo& lineUp) {
+  return static_cast<int>(std::ranges::count_if(lineUp.attackers, [](auto& a) { return a->hp <= 0; }));
+}
+int Stars(const TeamPosInfo& lineUp) { return std::max(3 - Fallen(lineUp), 1); }
+}  // namespace server::Battle

@@ -1,0 +1,27 @@
+#pragma once
+#include "server/game/Account.h"
+
+// How the server computes battles: the fighters of two sides act in turn, the quickest first, until one side is gone. Who
+// has taken and given enough is angry and uses her skill. Features bring the line-ups, and give what a victory brings:
+//   lineUps->left.push_back(Battle::LineUp(me));
+//   lineUps->right.push_back(Battle::LineUp(XmlSysConfig::ShowNpcRole(gate, 0)));
+//   Rec<BattleField> wave = Battle::Fight({lineUps->left[0], &me, petId}, {lineUps->right[0]});
+namespace server::Battle {
+constexpr int kLongest = 35;  // rounds; then the left side has lost
+
+Rec<TeamPosInfo> LineUp(const Account& player, bool left = true);  // his fighters at their places
+Rec<TeamPosInfo> LineUp(const List<NpcRole>& monsters);
+
+struct Side {
+  Rec<TeamPosInfo> lineUp;         // its fighters stand afterwards as the battle has left them
+  const Account* owner = nullptr;  // whose characters they are; none: as the tables have them
+  int pet = 0;                     // comes along for the first action
+};
+// The record that clients replay. Its result tells only who has won and who fell.
+Rec<BattleField> Fight(const Side& left, const Side& right);
+
+void Heal(const TeamPosInfo& lineUp);  // all stand up again with all their hit points
+int Fallen(const TeamPosInfo& lineUp);
+// The stars of a battle that was won: three when nobody fell.
+int Stars(const TeamPosInfo& lineUp);
+}  // namespace server::Battle
