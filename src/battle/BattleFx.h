@@ -1,9 +1,13 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/SceneObject.h"
 
-// What battles show, play and load, by the names that tables and code give: effects, sounds, models.
+struct Attacker;
+class Charactor;
+
+// What battles show, play and load, by the names that tables and code give: effects, sounds, units and their models.
 namespace BattleFx {
 Rec<SceneObject> Find(const std::string& effect);  // to be shown; none when there is no such effect
 // Shows one and takes it away after some seconds; 0 leaves that to the effect. None shows nothing.
@@ -11,8 +15,15 @@ Ref<SceneObject> On(SceneObject& parent, const Rec<SceneObject>& effect, float s
 Ref<SceneObject> At(const glm::vec3& place, const Rec<SceneObject>& effect, float seconds = 0,
                     SceneObject* parent = nullptr);
 
-void Sound(const std::string& name);  // "battleCommon/Run"
+void Sound(const std::string& name);             // once: "battleCommon/Run"
+Ref<SceneObject> Loop(const std::string& name);  // until it is destroyed
+void Music(const std::string& name);
 void Voice(int modelId, int kind, int number);
 
-Rec<SceneObject> Model(const std::string& name);  // "M12S3", "M12R"; none when there is no such model
+Ref<Charactor> Unit(int modelId);  // a new one, still hidden and without a model
+// The models that a unit needs, by name: "M12S3", and "M12R" if it may transform.
+std::vector<std::string> ModelsOf(const Attacker& unit);
+Routine Load(std::string model);
+Rec<SceneObject> Model(const std::string& name);  // another one when it is missing; none for a missing "…R"
+void Release();                                   // at the end of a battle
 }  // namespace BattleFx

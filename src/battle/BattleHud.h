@@ -6,23 +6,25 @@
 class Charactor;
 
 // What the replay asks of the screen that lies over the battle: BattleView derives from this beside its view's base and
-// takes the place with Take(this, this). Without an open screen the calls reach a stand-in, which only keeps the speed,
+// takes the place with Register(this, this). Without an open screen the calls reach a stand-in, which only keeps the speed,
 // so nobody asks whether there is one.
 class BattleHud {
  public:
   static BattleHud& ins();
   static bool IsOpen();
-  static void Take(BaseView* view, BattleHud* hud);  // ends with the view
+  static void Register(BaseView* view, BattleHud* hud);  // ends with the view
 
   virtual ~BattleHud() = default;
 
   // --- What is shown
-  virtual void BeginBattle() {}                           // the banner at the start
-  virtual void HideBeginBattle() {}                       // and away with it
-  virtual void UpdateData(int round) {}                   // the round's number
-  virtual void ShowTop(bool on) {}                        // the top bar
-  virtual void ShowControls(bool on) {}                   // the buttons below
-  virtual void SetButtonEnable(bool on) {}                // they stay visible
+  virtual void BeginBattle() {}             // the banner at the start
+  virtual void HideBeginBattle() {}         // and away with it
+  virtual void UpdateData(int round) {}     // the round's number
+  virtual void ShowTop(bool on) {}          // the top bar
+  virtual void ShowControls(bool on) {}     // the buttons below
+  virtual void SetButtonEnable(bool on) {}  // they stay visible
+  virtual void ButtonShow(bool on) {}
+  virtual void ShowView(bool on) {}                       // all of it, for a shot without it
   virtual void ShakeHead(Charactor& unit) {}              // the head picture of the unit's side
   virtual void InitHeadHpsWithBF() {}                     // the two top bars, from the wave that has just come
   virtual void InitBattleAttr() {}                        // the line-ups' comparison

@@ -3,6 +3,7 @@
 
 #include "battle/BattleTypes.h"
 #include "engine/PerRun.h"
+#include "engine/Rec.h"
 #include "entities/Records.h"
 
 // The battle that is about to run, runs, or has just run. Whoever starts a battle fills it in; the battle scene and the

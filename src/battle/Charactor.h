@@ -63,13 +63,13 @@ class Charactor : public Component {
 
   // --- Models: the normal one, and for some a transformed one
   Ref<SceneObject> model, modelShift;
-  Ref<Animator> animator;                     // of the one that is shown
-  Ref<CharactorEventListener> eventListener;  // hears its clips
-  void SetModel(Ref<SceneObject> model, Ref<SceneObject> modelShift);
+  Ref<Animator> animator;                                                              // of the one that is shown
+  Ref<CharactorEventListener> eventListener;                                           // hears its clips
+  void SetModel(const Rec<SceneObject>& normal, const Rec<SceneObject>& transformed);  // prototypes; none: it has none
   bool IsCanShift() const { return static_cast<bool>(modelShift); }
   bool IsShift() const;
   void ChangeModel(bool isShift);
-  void PrepareSkill(const SkillConst* skill);  // its skill clip tells the battle what this skill needs
+  void PrepareSkill(const SkillConst& skill);  // its skill clip tells the battle what this skill needs
   void PlayWin();                              // the victory pose once more
 
   // --- Its bar over its head, and its markers on the stage
@@ -79,10 +79,12 @@ class Charactor : public Component {
   void UpdateTk2dUiPosition();               // the bar follows; every frame while it moves
   std::optional<glm::vec3> HpUiPos() const;  // on the interface; none when it has no place for a bar
 
-  void Setup();  // once everything is set
-  void Awake() override { Setup(); }
+  void Tidy();  // stands at its place again and does nothing, whatever it was doing
+
+  void Awake() override;
 
  private:
   void SetHpBarShow();
-  bool ready_ = false;
+  void Listen(SceneObject& shown);
+  std::map<const SceneObject*, std::map<std::string, Ref<SceneObject>>> bones_;  // found so far, of each model
 };

@@ -20,7 +20,7 @@ class CharactorEventListener : public Component {
   void ClearAllEvent();
 
   VALUE(bool, isShowTinyIdle, false);  // now and then she moves by herself; read at the start
-  void Awake() override;
+  void Start() override;
 
   HANDLER(OnBegin);
   HANDLER(OnHit);

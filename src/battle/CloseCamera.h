@@ -8,11 +8,10 @@ class Charactor;
 // the main camera and the interface are hidden; UnPlay gives them back.
 class CloseCamera : public Component {
  public:
-  FIELD(Camera, closeCamera);
+  FIELD(Camera, closeCamera);  // named "CloseUpCamera": it sees more than the others
   FIELD(Camera, mainCamera);
   FIELD(Camera, bossCloseup);
   FIELD(Camera, summonCamera);
-  FIELD(Camera, summonBgCamera);
 
   // Where it stands, seen from the target: turned by so many degrees, so high and so far away.
   struct Shot {

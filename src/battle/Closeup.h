@@ -1,12 +1,11 @@
 #pragma once
-#include "engine/Rec.h"
-#include "entities/Records.h"
+#include "battle/Charactor.h"
 
-class Charactor;
+struct BossApperaController;
 
 // A short camera sequence around a unit, in two shots. Whoever made it calls them at the right moments, and afterwards the
 // close camera's UnPlay.
-struct ICloseup : Counted {
+struct ICloseup : Living {
   virtual void Closeup1() = 0;
   virtual void Closeup2() = 0;
   bool hideRole = true;    // the other units are hidden meanwhile
@@ -22,7 +21,7 @@ Rec<ICloseup> Death(Charactor& dying);
 // A boss comes on.
 struct CloseupL8 : ICloseup {
   explicit CloseupL8(Charactor& boss);
-  float WaitOverTime() const { return moveTime + waitTime; }
+  float WaitOverTime() const { return moveTime + waitTime; }  // real seconds
   void Closeup1() override;
   void Closeup2() override;
   float moveTime = 2, waitTime = 3;
@@ -30,7 +29,7 @@ struct CloseupL8 : ICloseup {
  private:
   void Freeze();
   Ref<Charactor> chara_;
-  Rec<struct BossApperaController> banner_;
+  Rec<BossApperaController> banner_;
   float currSpeed_ = 1;
   bool isShowHp_ = true;
 };
@@ -42,5 +41,5 @@ struct CloseupWin : ICloseup {
   float slewTime = 1;
 
  private:
-  void MoveOver();
+  static void MoveOver();
 };

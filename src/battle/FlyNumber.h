@@ -6,7 +6,7 @@
 
 // The texts that fly up from units, and the banners with a skill's name.
 namespace FlyNumber {
-void Create(Charactor& unit, std::vector<TextType> texts);  // one after the other
+void Create(Charactor& unit, const std::vector<TextType>& texts);  // one after the other
 void SkillTips(int skillId, int modelId, bool isLeft);
 void ShiftTips(int modelId, bool isLeft);
 }  // namespace FlyNumber

@@ -17,8 +17,8 @@ class Live : public Component {
  public:
   // --- What is on stage
   Rec<BattlePosInfo> currPosInfo;  // the line-ups: left, and right for each wave
-  std::vector<Ref<Team>> teams;    // 0 left, the player's; 1 right
-  Team& TeamOf(bool left) const { return *teams.at(left ? 0 : 1); }
+  std::array<Ref<Team>, 2> teams;  // 0 left, the player's; 1 right
+  Team& TeamOf(bool left) const { return *teams[left ? 0 : 1]; }
   int currWave = 1;
   Rec<BattleField> bf;      // the wave being played; none until the first one came
   Rec<BattleField> lastBf;  // the finished one, from the way to the next on: while it is bf, the next has not come
@@ -47,10 +47,10 @@ class Live : public Component {
   bool IsLastRound() const;
   bool IsBoss() const;  // the wave's first enemy is one
   Rec<TeamPosInfo> GetRightPosInfo() const;
-  const BattleLine* Line() const;  // the one being played, or none
+  Rec<BattleLine> Line() const;  // the one being played, or none
 
   // --- Units follow the lines
-  void UpdateChara(const BattleLine& line, const Runner* runner, bool updateAnger);
+  void UpdateChara(const BattleLine& line, Runner* runner, bool updateAnger);
   Ref<Charactor> GetChara(int roleId, bool left) const;
   Ref<Charactor> GetChara(const Rec<AttackerSnap>& snap) const;
   Ref<Charactor> GetChara(const Rec<AttackEffect>& effect) const;  // the struck one
@@ -72,11 +72,10 @@ class Live : public Component {
  private:
   // Live.cpp
   Routine RunBeginning();
-  void OpenSummon(Callback<int> choose);
   void Ask(bool first, int summonId);
   void Excute();
-  bool PlayLine(const Rec<BattleLine>& line);
   bool PlaySingleAttack(const Rec<BattleLine>& line);
+  void ShowTexts(const Rec<BattleLine>& line);
   void ToWaitNext();
   Routine WaitNext();
   void EndWave();
@@ -85,45 +84,39 @@ class Live : public Component {
   int CountRounds() const;
 
   // LiveUnits.cpp
-  void UpdateHp(const Rec<AttackerSnap>& snap, const Runner* runner, bool updateAnger);
+  void UpdateHp(const Rec<AttackerSnap>& snap, Runner* runner, bool updateAnger);
   void UpdateCharaBuff(const Rec<AttackerSnap>& snap);
   void UpdateAttackEffect(const Rec<AttackEffect>& effect);
-  void ReadyAttack(const BattleLine& line);
+  void PutDownTheDead();
 
   // LiveTeams.cpp
   Routine CreatTeam(bool left, Rec<TeamPosInfo> lineUp);
+  Rec<TeamPosInfo> LineUpOfWave(int wave) const;
 
   // LiveSummon.cpp
+  Rec<Attacker> Pet() const;  // that of the line's side
   Routine ExcuteSummon();
   Routine ExitSummon();
-  void CreateSummon(Rec<Attacker> summon);
-  void SetSummonCamera(const Attacker& summon);
-  void SetElementFx(const Attacker& summon);
-  void HideTeam(bool show);
-  void EndSummonCamera();
-  struct {
-    glm::vec3 place{0};
-    glm::quat turn{1, 0, 0, 0};
-    bool left = true, on = false;
-  } beforeSummon_;
+  void CreateSummon(const Attacker& pet, bool left);
+  void SetSummonCamera(const Attacker& pet, bool left);
+  void HideTeam(bool left, bool show);
+  void SendSummonAway();
+  bool summonShown_ = false;
 
   // LiveWaves.cpp
+  void SweepCamera();
   Routine ClickNext();
-  Routine MoveTeamToNext();
-  Routine CreatNext();
   void InitNextWave();
-  void InitNextWaveOver();
   Routine NextExecuter();
   Routine BossClose();
   Routine DoBossCloseUp();
-  double bossCloseEnd_ = 0;  // in real time; 0: no close-up is running
+  int arriving_ = 0;  // teams
 
   // LiveEnd.cpp
   Routine GameOver();
-  Routine PlainGameOver();
+  Routine EndPvP(bool won);
   Routine BattleVictory();
   Routine CloseupWin();
-  Routine EndPvP();
   void GiveUpRevive();
   void ClearFxs();
   void CountStatistics() const;
@@ -132,7 +125,7 @@ class Live : public Component {
   bool isDown_ = false;
   float mouseX_ = 0;
 
-  bool awaitsWave_ = false;  // opened by the summon choice and by Reconnection
-  bool asksFirst_ = true;    // which of the two requests is pending
+  bool awaitsWave_ = false;
+  bool asksFirst_ = true;  // which of the two requests is pending
   bool isSkipped_ = false;
 };

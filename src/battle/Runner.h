@@ -25,9 +25,9 @@ class Runner : public Component {
   bool isIntervene = false;
   bool interveneOver = false;
   Intervention srIntervene;
-  Callback<> ReadyInterveneOver;  // the protector stands there
-  void InitIntervene();           // sends it off, if the line has one
-  bool InterveneProtect();        // it is hit, and then goes back
+  Callback<> ReadyInterveneOver;          // the protector stands there
+  bool InitIntervene(Callback<> stands);  // sends it off; false: the line has none
+  void InterveneProtect();                // it is hit, and then goes back
 
   // --- Shared by runners, states and presentations
   void ShakeCamera();
@@ -38,4 +38,8 @@ class Runner : public Component {
  protected:
   Intervention FindIntervene() const;
   bool ProtectorIsBack() const { return isIntervene == interveneOver; }
+
+ private:
+  void SendProtectorBack();
+  bool isOver_ = false;
 };

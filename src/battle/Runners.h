@@ -14,8 +14,7 @@ class Runner_Attack : public Runner {
 
  private:
   void PlayAttacker();
-  void UpdateCharaState();
-  void EndIfAllBack();
+  void UpdateCharaState(bool ranThere);
 
   Ref<Charactor> attacker_, defender_;
   Ref<CharactorState> attack_, moveBack_, protect_;
@@ -45,6 +44,7 @@ class Runner_Skill : public Runner {
   void PlayAttacker();
   void FindStruck();
   std::vector<Struck> struck_;
+  Ref<CharactorState> cast_;
   int hitNum_ = 0;
 };
 

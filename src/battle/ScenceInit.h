@@ -10,10 +10,11 @@ class ScenceInit : public Component {
 
   FIELD(SceneObject, carmerPos1);  // where the main camera stands
   FIELD(SceneObject, carmerPos2);  // and where in a boss's wave
-  FIELD(CloseCamera, closeCamera);
   OPTIONAL(SceneObject, speedLine);
+  Ref<CloseCamera> closeCamera;  // on the same object
   Ref<SceneObject> currCamerPos;
   Ref<SceneObject> hpBarPanel;  // on the interface: holds the units' bars
+  Ref<SceneObject> textPanel;   // the texts that fly up from them
   Ref<Live> l;
   float DEFAULT_MAIN_CAMERA_FOV = 27;
 
@@ -27,6 +28,7 @@ class ScenceInit : public Component {
 
  private:
   Routine Enter();
+  void MakeBarPanel();
   void PlaceStage();
   void Begin();
   bool Guider();

@@ -23,10 +23,10 @@ class ScenePosField : public Component {
   static SceneObject& At(const FieldList<SceneObject>& places, int index);  // one past the last is the last
 
   void SetSceneMask(bool dark);
-  void ResetSceneMask();  // before each line
-  void OnDestroy() override { ResetSceneMask(); }
+  void ResetSceneMask() { SetSceneMask(false); }  // before each line
+
+  void Awake() override;
 
  private:
-  void SetColor(float factor);
   bool isSetSceneMask_ = false;
 };

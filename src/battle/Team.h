@@ -13,14 +13,20 @@ class Team : public Component {
   int index = 0;  // 0 left, 1 right
   bool isLeft = true;
 
-  // Builds the units of a line-up on their places, one after the other.
-  Routine CreatChara(Rec<TeamPosInfo> tpi, std::vector<Ref<SceneObject>> places);
+  Routine CreatChara(Rec<TeamPosInfo> lineUp);  // its units, on their places
   void ClearBuff();
   void ClearShift();
   void ClearHpBars();
 
+  void GoInStage(bool runsIn, Callback<> arrived);  // all of them show up, or run in
+  void RunOn();                                     // to its places, which have moved on
+
  private:
-  Routine CreatUnit(Rec<Attacker> attacker, Ref<SceneObject> place);
+  void Await(Callback<> done);
+  void OneArrived();
+  void Rest();
+  Callback<> done_;
+  int awaited_ = 0;
 };
 
 // In an effect: moves it to the place of its unit's side.

@@ -21,6 +21,7 @@ class CameraManager : public Component {
   void Awake() override;
 
  private:
+  void Switch(std::string_view tag, std::optional<bool> tagged, std::optional<bool> others);
   std::vector<Ref<Camera>> camerList_;
 };
 

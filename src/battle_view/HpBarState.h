@@ -6,8 +6,6 @@
 #include "engine/ui/Sprite.h"
 #include "entities/Records.h"
 
-class Grid;
-
 // The small bar over a unit's head: hit points, anger, arrows for what buffs raise or lower, and the buffs that are counted.
 // The unit drives it.
 class HpBarState : public Component {
@@ -29,7 +27,7 @@ class HpBarState : public Component {
 
   void AddState(const RoleBuffEffectSnap& buff);
   void RemoveState(int effectType);
-  // Counts by effect type; none clears all. Answers how large the effect of a buff that grows with its count shall be.
+  // Counts by effect type; none clears all.
   using Counts = std::map<int, int>;
   void AddSpecialBuff(const Counts& counts);
   static float GrownBy(int count) { return 1 + std::min(0.15f * static_cast<float>(count - 1), 0.6f); }
@@ -37,6 +35,7 @@ class HpBarState : public Component {
   static std::vector<int> GetBuff(int bits);  // 1 for the lowest bit
 
  private:
+  static void Lay(SceneObject& grid);
   void AddIcon(SceneObject& grid, const std::string& sprite, int effectType, float size, bool down);
   float maxHp_ = 0, currHp_ = 0;
   bool isNever_ = false;

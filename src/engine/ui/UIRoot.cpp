@@ -94,6 +94,7 @@ void UIRoot::Refresh() {
 }
 
 TapArea* UIRoot::Pick(glm::vec2 canvas) {
+  if (!shown_) return nullptr;
   Refresh();
   for (auto layer = layers_.rbegin(); layer != layers_.rend(); ++layer)
     if (TapArea* tap = (*layer)->Pick(canvas)) return tap;
@@ -126,7 +127,7 @@ void UIRoot::DrawAll() {
     Device::Frame().Bind();
   };
   drawCameras(1);
-  if (root) {
+  if (root && root->shown_) {
     if (Device::Ready()) Device::Frame().Bind();
     for (const auto& layer : root->layers_) {
       drawCameras(layer->Cameras());

@@ -25,6 +25,10 @@ class UIRoot : public Component {
 
   TapArea* Pick(glm::vec2 canvas);  // what lies in front there and can be tapped
 
+  void SetShown(bool shown) {
+    shown_ = shown;
+  }  // off: nothing of it is drawn or can be tapped, while all of it goes on
+
   static void Rebuild(const SceneObject& changed);  // something below came, went, or changed its depth
   static void DrawAll();                            // once a frame
 
@@ -48,6 +52,7 @@ class UIRoot : public Component {
   UILayer::View GetView() const;
   void MatchLayers();
   int height_ = 540;
+  bool shown_ = true;
   uint32_t version_ = ~0u;
   UILayer::View view_;
   std::vector<std::unique_ptr<UILayer>> layers_;

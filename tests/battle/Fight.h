@@ -1,0 +1,92 @@
+#pragma once
+#include "battle/BattleHud.h"
+#include "battle/BattleInstance.h"
+#include "battle/BattleScreens.h"
+#include "battle/BattleSketch.h"
+#include "battle/Live.h"
+#include "battle/ScenceInit.h"
+#include "engine/Clock.h"
+#include "engine/draw/Screen.h"
+#include "engine/Scenes.h"
+#include "entities/BattleField.h"
+#include "net/AbsRequest.h"
+#include "net/Message.h"
+#include "net/ReceiveMsg.h"
+#include "SetTables.h"
+#include "state/UserInstance.h"
+#include "Stepped.h"
+#include "ui/UIManager.h"
+
+// A screen that answers the summon choice at once, and notes what it is told.
+struct TestHud : BaseView, BattleHud {
+  inline static PerRun<std::string> said;
+  static void Say(const std::string& what) { *said += what + " "; }
+  void Awake() override { Register(this, this); }
+  void UpdateData(int round) override { Say("round" + std::to_string(round)); }
+  void OpenSummon(Callback<int> choose) override { choose(pet); }
+  void OpenRevive(Callback<> goOn, Callback<> giveUp) override { revive = goOn, fail = giveUp; }
+  int pet = 0;
+  Callback<> revive, fail;
+};
+
+// Battles in the stepped loop, without a display; the test is the server.
+struct Fight : Stepped, Sender {
+  void SetUp() override {
+    Stepped::SetUp();
+    AbsRequest::sender = this;
+    Screen::SetSize(960, 540);
+    UseShippedTables();
+    // The screens around a battle are other people's: here they have no view.
+    for (std::type_index screen :
+         {std::type_index(typeid(BattleVictoryController)), std::type_index(typeid(BattleFailController)),
+          std::type_index(typeid(SuperPvPEndController))})
+      detail::NewScreenType(screen)->prefab = PrefabAttr("");
+  }
+  void TearDown() override {
+    AbsRequest::sender = nullptr;
+    Stepped::TearDown();
+  }
+
+  void Enter(const BattleSketch& sketch, RoleExecuteType type = RoleExecuteType::PVE_WAR) {
+    battle = &sketch;
+    sketch.Start(static_cast<int>(type));
+    Scenes::Load("Fight_1");
+    Loop::Step(0.02);
+    SceneObject::Create("hud")->Add<TestHud>();
+    Loop::Step(0.02);
+  }
+  TestHud& Hud() { return static_cast<TestHud&>(BattleHud::ins()); }
+  Live& Replay() { return *ScenceInit::instance()->l; }
+
+  // Until the test is true, or so many seconds have passed.
+  bool RunUntil(const std::function<bool()>& test, double seconds = 60) {
+    for (double t = 0; t < seconds; t += 0.02) {
+      if (test()) return true;
+      Loop::Step(0.02);
+    }
+    return test();
+  }
+  template <class Controller>
+  static bool Open() {
+    return static_cast<bool>(As<Controller>(UIManager::getCurrUIController()));
+  }
+
+  // Waves are sent as they are asked for.
+  std::vector<std::string> asked;
+  void Send(PendingCall call) override {
+    asked.emplace_back(call.name);
+    const size_t wave = waves_++;
+    if (wave >= battle->waves.size()) return;
+    Message m;
+    m.Send(battle->waves[wave]);
+    ReceiveMsg reply(m.FormatLocal());
+    call.reply->Read(reply);
+    call.reply->RunState();
+    call.reply->Run();
+  }
+
+  const BattleSketch* battle = nullptr;
+
+ private:
+  size_t waves_ = 0;
+};
