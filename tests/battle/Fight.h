@@ -51,9 +51,8 @@ struct Fight : Stepped, Sender {
     battle = &sketch;
     sketch.Start(static_cast<int>(type));
     Scenes::Load("Fight_1");
-    Loop::Step(0.02);
+    ASSERT_TRUE(RunUntil([] { return ScenceInit::instance() && ScenceInit::instance()->l; }));
     SceneObject::Create("hud")->Add<TestHud>();
-    Loop::Step(0.02);
   }
   TestHud& Hud() { return static_cast<TestHud&>(BattleHud::ins()); }
   Live& Replay() { return *ScenceInit::instance()->l; }

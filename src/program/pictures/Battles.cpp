@@ -1,6 +1,9 @@
 #include "battle/BattleHud.h"
 #include "battle/BattleInstance.h"
 #include "battle/BattleSketch.h"
+#include "battle/FlyNumber.h"
+#include "battle/ScenceInit.h"
+#include "battle_view/HpBarState.h"
 #include "engine/Loop.h"
 #include "engine/Scenes.h"
 #include "program/Pictures.h"
@@ -15,7 +18,7 @@ struct Onlooker : BaseView, BattleHud {
 void Watch(const BattleSketch& battle, RoleExecuteType type = RoleExecuteType::TEST) {
   battle.Start(static_cast<int>(type));
   Scenes::Load("Fight_1");
-  Loop::Steps(2);
+  while (!ScenceInit::instance()) Loop::Step(0.02);
   SceneObject::Create("onlooker")->Add<Onlooker>();
 }
 void LineUp(BattleSketch& battle) {
@@ -24,6 +27,24 @@ void LineUp(BattleSketch& battle) {
 }
 }  // namespace
 
+// All kinds of texts over units.
+PICTURE(battle_texts) {
+  BattleSketch battle;
+  LineUp(battle);
+  Watch(battle);
+  Loop::StepFor(1.5, 0.1);
+  Live& live = *ScenceInit::instance()->l;
+  const std::pair<int, std::vector<TextType>> texts[] = {{2, {{"320", FlyType::BLOOD}}},
+                                                         {4, {{"攻击1", FlyType::UP}}},
+                                                         {6, {{"防御", FlyType::DOWN}}},
+                                                         {1002, {{"-1286", FlyType::BLOOD}}},
+                                                         {1007, {{"-86,克1制1", FlyType::PARALLEL}}},
+                                                         {1005, {{"暴2击2"}}}};
+  for (auto& [id, list] : texts) FlyNumber::Create(*live.GetChara(id, id < 1000), list);
+  FlyNumber::SkillTips(101, 4, true);
+  for (const Ref<Team>& team : live.teams)
+    for (const Ref<Charactor>& unit : team->charactors) unit->hpBarState->SetShow(true), unit->UpdateTk2dUiPosition();
+}
 PICTURE(battle_attack) {
   BattleSketch battle;
   LineUp(battle);
