@@ -146,6 +146,12 @@ auto OnKept(T* self, F method) {
 template <class... A>
 class Event {
  public:
+  Event() = default;
+  Event(const Event&) {}  // the copy of a widget has handlers of its own
+  Event(Event&&) = default;
+  Event& operator=(const Event&) = default;
+  Event& operator=(Event&&) = default;
+
   void Add(Callback<A...> c) { entries_.push_back({std::move(c), ++last_}); }
   void Set(Callback<A...> c) { Clear(), Add(std::move(c)); }
   void SetIfEmpty(Callback<A...> c) {

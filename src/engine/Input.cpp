@@ -18,7 +18,7 @@ struct State {
   std::vector<Touch> touches;
   glm::vec2 pointer{0};
   std::vector<Key> keys, nextKeys;
-  std::string typed, nextTyped;
+  std::string typed, nextTyped, composing;
   float wheel = 0, nextWheel = 0;
   bool second = false, over = false;
 };
@@ -70,6 +70,7 @@ bool SecondButton() { return s->second; }
 bool KeyPressed(Key key) { return std::find(s->keys.begin(), s->keys.end(), key) != s->keys.end(); }
 const std::vector<Key>& Keys() { return s->keys; }
 const std::string& Typed() { return s->typed; }
+const std::string& Composing() { return s->composing; }
 bool OverWidget() { return s->over; }
 void SetOverWidget(bool over) { s->over = over; }
 
@@ -77,7 +78,11 @@ void Down(int64_t id, glm::vec2 p) { s->events.push_back({Event::Down, id, p}); 
 void Move(int64_t id, glm::vec2 p) { s->events.push_back({Event::Move, id, p}); }
 void Up(int64_t id, glm::vec2 p) { s->events.push_back({Event::Up, id, p}); }
 void Press(Key key) { s->nextKeys.push_back(key); }
-void Type(const std::string& text) { s->nextTyped += text; }
+void Type(const std::string& text) {
+  s->nextTyped += text;
+  s->composing.clear();
+}
+void Compose(const std::string& text) { s->composing = text; }
 void Scroll(float steps) { s->nextWheel += steps; }
 void SetSecondButton(bool held) { s->second = held; }
 }  // namespace Input

@@ -44,6 +44,7 @@ enum class Key {
 bool KeyPressed(Key key);        // in this frame; the keyboard's Escape and a phone's back button are Back
 const std::vector<Key>& Keys();  // all of this frame, in order
 const std::string& Typed();      // text entered in this frame, composed Chinese too
+const std::string& Composing();  // text that is still being composed: shown, but not yet entered
 
 bool OverWidget();  // the pointer is over a widget: set by whoever picks widgets
 void SetOverWidget(bool over);
@@ -54,6 +55,7 @@ void Move(int64_t id, glm::vec2 position);
 void Up(int64_t id, glm::vec2 position);
 void Press(Key key);
 void Type(const std::string& text);
+void Compose(const std::string& text);
 void Scroll(float steps);
 void SetSecondButton(bool held);
 }  // namespace Input

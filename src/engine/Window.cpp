@@ -17,6 +17,7 @@ constexpr double kLongestStep = 1 / 3.;  // game time never jumps further, howev
 bool closed = false;
 int frameRate = 60;
 PerRun<Event<bool>> focus;
+PerRun<std::string> copied;  // in place of the system's clipboard while there is no window
 
 // SDL counts window units from the upper left; Input takes pixels from the lower left.
 glm::vec2 Pixels(float x, float y) {
@@ -88,6 +89,7 @@ void Take(const SDL_Event& e) {
       if (auto key = KeyOf(e.key.keysym); key != Input::Key::None) Input::Press(key);
       break;
     case SDL_TEXTINPUT: Input::Type(e.text.text); break;
+    case SDL_TEXTEDITING: Input::Compose(e.edit.text); break;
     default: break;
   }
 }
@@ -103,6 +105,29 @@ Event<bool>& Focus() { return *focus; }
 void SetFrameRate(int frames) { frameRate = std::max(0, frames); }
 void ShowKeyboard(bool on) {
   if (Device::Ready()) on ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+void PlaceComposing(glm::vec2 low, glm::vec2 high) {
+  if (!Device::Ready()) return;
+  int w = 1, h = 1;
+  SDL_GetWindowSize(Device::Window(), &w, &h);
+  const glm::vec2 scale(static_cast<float>(w) / static_cast<float>(Screen::Width()),
+                        static_cast<float>(h) / static_cast<float>(Screen::Height()));
+  const glm::ivec2 from(low * scale), to(high * scale);
+  const SDL_Rect rect{from.x, h - to.y, to.x - from.x, to.y - from.y};
+  SDL_SetTextInputRect(&rect);
+}
+
+std::string Clipboard() {
+  if (!Device::Ready()) return *copied;
+  char* text = SDL_GetClipboardText();
+  std::string got = text ? text : "";
+  SDL_free(text);
+  return got;
+}
+void SetClipboard(const std::string& text) {
+  if (Device::Ready()) SDL_SetClipboardText(text.c_str());
+  else *copied = text;
 }
 
 void Run() {

@@ -42,6 +42,13 @@ Rec<Texture> Texture::Empty(int width, int height) {
   return t;
 }
 
+void Texture::SetPixels(const std::vector<uint8_t>& opaque) {
+  if (!name_ || opaque.size() < static_cast<size_t>(width_) * static_cast<size_t>(height_) * 4) return;
+  glBindTexture(GL_TEXTURE_2D, name_);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, opaque.data());
+}
+
 void Texture::Bind(int unit) const {
   if (!name_) return;
   glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));

@@ -4,11 +4,7 @@
 #include "engine/ui/Sprite.h"
 
 namespace {
-COMPONENT(Button, TapArea::DescribeArea(a);
-          a("size", &Button::SetSize), a("sprite", &Button::SetSprite), a("pressedSprite", &Button::SetPressedSprite),
-          a("offSprite", &Button::SetOffSprite), a("text", &Button::SetText), a("style", &Button::SetStyle),
-          a("label", &Button::SetCaptionField), a("depth", &Button::SetDepth), a("edges", &Button::SetEdges),
-          a("pivot", &Button::SetPivot));
+COMPONENT(Button, Button::DescribeButton(a));
 
 constexpr float kSinks = 3;  // units that a pressed button's content goes down
 constexpr const char* kCaption = "Label";

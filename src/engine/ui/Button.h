@@ -33,6 +33,14 @@ class Button : public TapArea {
   void SetPivot(glm::vec2 pivot);
   void SetEdges(std::string_view edges);
 
+  template <class T>
+  static void DescribeButton(Attributes<T>& a) {
+    DescribeArea(a);
+    a("size", &T::SetSize), a("sprite", &T::SetSprite), a("pressedSprite", &T::SetPressedSprite);
+    a("offSprite", &T::SetOffSprite), a("text", &T::SetText), a("style", &T::SetStyle), a("label", &T::SetCaptionField);
+    a("depth", &T::SetDepth), a("edges", &T::SetEdges), a("pivot", &T::SetPivot);
+  }
+
   void Pressed(bool down, const Pointer& pointer) override;
   void Awake() override { Show(); }
   void OnEnable() override;

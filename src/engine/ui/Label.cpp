@@ -100,8 +100,14 @@ glm::vec2 Label::TopLeft() const {
   const float side = options_.align == TextLayout::Left ? 0 : options_.align == TextLayout::Center ? .5f : 1;
   if (Widget::Size() == glm::vec2(0))  // begins, is centred or ends at its place, unless a pivot says otherwise
     return {-text.x * (Pivot().x == .5f ? side : Pivot().x), text.y * (1 - Pivot().y)};
-  const Box box = GetBox();
+  const Box box = Widget::GetBox();
   return {box.left + (box.Width() - text.x) * side, top_ ? box.top : box.top - (box.Height() - text.y) / 2};
+}
+
+Box Label::GetBox() const {
+  if (Widget::Size() != glm::vec2(0)) return Widget::GetBox();
+  const glm::vec2 corner = TopLeft(), text = TextSize();
+  return {corner.x, corner.y - text.y, corner.x + text.x, corner.y};
 }
 
 glm::vec2 Label::PlaceOf(int byte) const { return TopLeft() + Layout().PenOf(byte); }

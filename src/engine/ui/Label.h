@@ -32,6 +32,7 @@ class Label : public Widget {
   // What game rules measure: the same on every screen.
   glm::vec2 TextSize() const { return Layout().Size(); }
   glm::vec2 Size() const override;
+  Box GetBox() const override;
   const TextLayout& Layout() const;
   glm::vec2 PlaceOf(int byte) const;  // of a character, in the object's space: its left end on the baseline
 

@@ -16,9 +16,8 @@ Box TapArea::Area() const {
 }
 
 // The handler belongs to the nearest view or row above that has one of that name.
-void TapArea::CallView(const std::string& handler, bool on) {
+void TapArea::CallView(const std::string& handler, const UiEvent& event) {
   if (handler.empty()) return;
-  UiEvent event{&Object(), on, 0, param};
   for (SceneObject* o = &Object(); o; o = o->Parent())
     for (const auto& c : o->Components())
       if (Rec<Component> hold = c; hold->CallHandler(handler, event)) return;

@@ -30,7 +30,7 @@ class TapArea : public Component {
   void SetCollider(bool on) { collider_ = on; }  // off: the tap goes to what lies behind, though the rest stays on
   bool Collider() const { return collider_; }
   bool CanBePicked() const { return collider_ && ActiveAndEnabled(); }
-  Box Area() const;
+  virtual Box Area() const;
   void SetSize(glm::vec2 size) { size_ = size; }  // 0: its widget's
   void SetCenter(glm::vec2 center) { center_ = center; }
   int depth = 0;  // on an object without a widget
@@ -50,7 +50,8 @@ class TapArea : public Component {
   }
 
  protected:
-  void CallView(const std::string& handler, bool on = false);
+  void CallView(const std::string& handler, bool on = false) { CallView(handler, {&Object(), on, 0, param}); }
+  void CallView(const std::string& handler, const UiEvent& event);
 
  private:
   bool collider_ = true;

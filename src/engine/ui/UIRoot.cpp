@@ -53,6 +53,10 @@ float UIRoot::PixelsPerUnit() const { return static_cast<float>(Screen::Height()
 glm::vec2 UIRoot::ToCanvas(glm::vec2 pixel) const {
   return (pixel - glm::vec2(Screen::Width(), Screen::Height()) / 2.f) / PixelsPerUnit();
 }
+glm::vec2 UIRoot::ToLocal(glm::vec2 canvas, const SceneObject& object) const {
+  const glm::vec3 at = Object().ToWorld(glm::vec3(canvas, 0));
+  return glm::vec2(object.ToLocal(glm::vec3(at.x, at.y, object.Position().z)));
+}
 glm::vec2 UIRoot::ToPixel(glm::vec2 canvas) const {
   return canvas * PixelsPerUnit() + glm::vec2(Screen::Width(), Screen::Height()) / 2.f;
 }

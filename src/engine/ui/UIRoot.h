@@ -21,6 +21,7 @@ class UIRoot : public Component {
 
   glm::vec2 ToCanvas(glm::vec2 pixel) const;  // pixels count from the lower left
   glm::vec2 ToPixel(glm::vec2 canvas) const;
+  glm::vec2 ToLocal(glm::vec2 canvas, const SceneObject& object) const;  // as that object sees it
   float PixelsPerUnit() const;
 
   TapArea* Pick(glm::vec2 canvas);  // what lies in front there and can be tapped

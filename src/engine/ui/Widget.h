@@ -15,7 +15,7 @@ class Widget : public Placed {
   float Height() const { return Size().y; }
   void SetWidth(float width) { SetSize({width, Height()}); }
   void SetHeight(float height) { SetSize({Width(), height}); }
-  Box GetBox() const;  // in its object's space
+  virtual Box GetBox() const;  // in its object's space
 
   glm::vec2 Pivot() const { return pivot_; }  // 0,0 is the lower left corner, 1,1 the upper right one
   void SetPivot(glm::vec2 pivot);

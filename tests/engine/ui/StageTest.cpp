@@ -1,47 +1,14 @@
-#include <gtest/gtest.h>
 #include <sanitizer/allocator_interface.h>
 
-#include "engine/draw/Screen.h"
-#include "engine/Input.h"
-#include "engine/Loop.h"
-#include "engine/Report.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/UIPointers.h"
-#include "engine/ui/UIRoot.h"
+#include "UiStage.h"
 
 namespace {
-// A canvas of 960×540 on a screen of one pixel for each unit, without a device.
-class Stage : public testing::Test {
- protected:
-  void SetUp() override {
-    Loop::Reset();
-    Screen::SetSize(960, 540);
-  }
-  void TearDown() override {
-    EXPECT_EQ(ReportCount(), 0) << LastReport();
-    Loop::Reset();
-  }
-  Ref<SceneObject> Show(const std::string& xml) {
-    Rec<SceneObject> page = Template::Parse("<uIRoot>" + xml + "</uIRoot>", "test");
-    Ref<SceneObject> root = page->Clone(nullptr);
-    Loop::Step(1 / 60.);
-    return root;
-  }
-  static glm::vec2 Pixel(float x, float y) { return {480 + x, 270 + y}; }
-  static void Tap(float x, float y) {
-    Input::Down(0, Pixel(x, y));
-    Input::Up(0, Pixel(x, y));
-    Loop::Steps(3);
-  }
-  // The name of what a tap there meets.
-  static std::string At(float x, float y) {
-    TapArea* tap = UIRoot::Current()->Pick({x, y});
-    return tap ? tap->Object().name : "";
-  }
-};
+using Stage = UiStage;
 
 class TapView : public Component {
  public:

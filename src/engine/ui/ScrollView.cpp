@@ -1,0 +1,216 @@
+#include "engine/ui/ScrollView.h"
+
+#include "engine/Clock.h"
+#include "engine/ui/Arrangement.h"
+#include "engine/ui/UIPointers.h"
+
+namespace {
+COMPONENT(ScrollView, TapArea::DescribeArea(a); a("size", &ScrollView::SetSize), a("way", &ScrollView::way),
+                                                a("edges", &ScrollView::SetEdges), a("depth", &ScrollView::SetDepth),
+                                                a("bar", &ScrollView::bar), a("padding", &ScrollView::padding));
+COMPONENT(ScrollBar, Widget::Describe(a); a("track", &ScrollBar::SetTrack), a("thumb", &ScrollBar::SetThumb));
+COMPONENT(DragLink, a("to", &DragLink::to));
+
+constexpr float kSlowdown = 3.5f;  // the speed left after a second is e to the minus this
+constexpr float kSpring = 14;      // the same for the way back to the content's edge, and for gliding
+constexpr float kBeyond = .4f;     // how far a finger moves the content beyond its edge
+constexpr float kStands = 12;      // units per second below which it stands
+constexpr float kWheelStep = 60;   // units
+constexpr float kEndInSight = 1;   // units
+
+float Kept(float rate) { return std::exp(-rate * Clock::RealDelta()); }
+}  // namespace
+
+bool FromText(std::string_view text, ScrollView::Way& way) {
+  if (text == "vertical") way = ScrollView::Vertical;
+  else if (text == "horizontal") way = ScrollView::Horizontal;
+  else if (text == "both") way = ScrollView::Both;
+  else return false;
+  return true;
+}
+
+glm::vec2 ScrollView::Along(glm::vec2 v) const { return {way == Vertical ? 0 : v.x, way == Horizontal ? 0 : v.y}; }
+
+Box ScrollView::Area() const { return GetPanel()->Clip().value_or(Box{}); }
+
+// Measured anew only when something in it changed: moving all of it changes no child.
+Box ScrollView::Content() const {
+  uint64_t now = 0;
+  for (const auto& child : Object().Children())
+    now = now * 1099511628211u + (static_cast<uint64_t>(child->Id()) << 32) + child->Version();
+  if (now != measured_ || !content_) content_ = ContentOf(Object()), measured_ = now;
+  const Box c = content_.value_or(Area());
+  return {c.left - padding.x, c.bottom - padding.y, c.right + padding.x, c.top + padding.y};
+}
+
+void ScrollView::MoveBy(glm::vec2 by) {
+  by = Along(by);
+  if (by == glm::vec2(0)) return;
+  Object().SetLocalPosition(Object().LocalPosition() + glm::vec3(by * glm::vec2(Object().LocalScale()), 0));
+  GetPanel()->SetClipOffset(GetPanel()->ClipOffset() - by);
+}
+
+void ScrollView::Stop() { speed_ = glide_ = glm::vec2(0); }
+
+void ScrollView::GlideBy(glm::vec2 by) {
+  Stop();
+  glide_ = Along(by);
+}
+
+glm::vec2 ScrollView::PastEdges() const {
+  const Box view = Area(), c = Content();
+  glm::vec2 by(0);
+  if (c.Width() <= view.Width() || c.left > view.left) by.x = view.left - c.left;
+  else if (c.right < view.right) by.x = view.right - c.right;
+  if (c.Height() <= view.Height() || c.top < view.top) by.y = view.top - c.top;
+  else if (c.bottom > view.bottom) by.y = view.bottom - c.bottom;
+  return Along(by);
+}
+
+bool ScrollView::AtEnd() const {
+  const Box view = Area(), c = Content();
+  return way == Horizontal ? c.right <= view.right + kEndInSight : c.bottom >= view.bottom - kEndInSight;
+}
+
+void ScrollView::ResetPosition() {
+  for (const auto& below : Object().GetAllInChildren<Arrangement>()) below->Settle();
+  Stop();
+  const Box view = Area(), c = Content();
+  MoveBy({view.left - c.left, view.top - c.top});
+  ShowBar();
+}
+
+float ScrollView::Value() const {
+  const Box view = Area(), c = Content();
+  const bool across = way == Horizontal;
+  const float hidden = across ? c.Width() - view.Width() : c.Height() - view.Height();
+  if (hidden <= 0) return 0;
+  return std::clamp((across ? view.left - c.left : c.top - view.top) / hidden, 0.f, 1.f);
+}
+
+void ScrollView::SetValue(float value) {
+  ResetPosition();
+  const Box view = Area(), c = Content();
+  MoveBy(glm::vec2(-std::max(0.f, c.Width() - view.Width()), std::max(0.f, c.Height() - view.Height())) *
+         std::clamp(value, 0.f, 1.f));
+  ShowBar();
+}
+
+void ScrollView::ScrollTo(const SceneObject& child, bool smoothly) {
+  const auto found = BoundsOf(child);
+  if (!found || !child.IsUnder(&Object())) return;
+  const glm::vec3 parent = Object().ToLocal(child.Parent()->Position());
+  const Box view = Area();
+  auto needed = [](float low, float high, float viewLow, float viewHigh) {
+    return low < viewLow ? viewLow - low : high > viewHigh ? viewHigh - high : 0;
+  };
+  const glm::vec2 by{needed(found->left + parent.x, found->right + parent.x, view.left, view.right),
+                     needed(found->bottom + parent.y, found->top + parent.y, view.bottom, view.top)};
+  smoothly ? GlideBy(by) : MoveBy(by);
+}
+
+// --- The finger
+
+bool ScrollView::TakeDrag(const Pointer& p) {
+  const glm::vec2 moved = glm::abs(p.at - p.begin);
+  if ((way == Vertical && moved.x > moved.y) || (way == Horizontal && moved.y > moved.x)) return false;
+  Stop();
+  dragged_ = true;
+  onDragStarted();
+  return true;
+}
+
+void ScrollView::Drag(const Pointer& p) {
+  glm::vec2 by = Along(p.moved) / glm::vec2(Object().LocalScale());
+  const glm::vec2 past = PastEdges();
+  for (int i = 0; i < 2; ++i)
+    if (past[i] * by[i] < 0) by[i] *= kBeyond;  // it is pulled further out
+  MoveBy(by);
+  if (Clock::RealDelta() > 0) speed_ = glm::mix(speed_, by / Clock::RealDelta(), .6f);
+}
+
+void ScrollView::EndDrag(const Pointer&) {
+  dragged_ = false;
+  onDragFinished();
+}
+
+void ScrollView::PressedBelow(bool down) {
+  held_ = down;
+  if (down) Stop();
+}
+
+bool ScrollView::Wheel(float steps) {
+  const Box view = Area(), c = Content();
+  const glm::vec2 room = Along({c.Width() - view.Width(), c.Height() - view.Height()});
+  if (room.x <= 0 && room.y <= 0) return false;
+  GlideBy(way == Horizontal ? glm::vec2(steps * kWheelStep, 0) : glm::vec2(0, -steps * kWheelStep));
+  return true;
+}
+
+// --- Going on by itself
+
+void ScrollView::Slide() {
+  const glm::vec2 past = PastEdges();
+  glm::vec2 by = speed_ * Clock::RealDelta() + glide_ * (1 - Kept(kSpring));
+  glide_ *= Kept(kSpring);
+  speed_ *= Kept(kSlowdown);
+  for (int i = 0; i < 2; ++i)
+    if (std::abs(past[i]) > .01f) {  // the way back counts alone
+      by[i] = std::abs(past[i]) < .5f ? past[i] : past[i] * (1 - Kept(kSpring));
+      speed_[i] = glide_[i] = 0;
+    }
+  if (std::abs(speed_.x) + std::abs(speed_.y) < kStands) speed_ = glm::vec2(0);
+  if (std::abs(glide_.x) + std::abs(glide_.y) < .5f) by += std::exchange(glide_, glm::vec2(0));
+  if (by == glm::vec2(0)) {
+    if (std::exchange(moving_, false)) onStopped();
+    return;
+  }
+  moving_ = true;
+  MoveBy(by);
+  onMomentumMove();
+}
+
+void ScrollView::LateUpdate() {
+  if (dragged_) speed_ *= Kept(kSpring);  // a finger that rests before it lets go throws nothing
+  else if (!held_ || UIPointers::All().empty()) Slide();
+  ShowBar();
+}
+
+void ScrollView::Awake() {
+  GetPanel();
+  if (SceneObject* found = Nearby(Object(), bar)) bar_ = found->Get<ScrollBar>();
+}
+
+void ScrollView::ShowBar() {
+  if (!bar_) return;
+  const Box view = Area(), c = Content();
+  bar_->Show(Value(), way == Horizontal ? view.Width() / c.Width() : view.Height() / c.Height());
+}
+
+void ScrollBar::Show(float value, float part) {
+  if (value == value_ && part == part_) return;
+  value_ = value, part_ = part;
+  Changed();
+}
+
+void ScrollBar::Paint(Painter& p) {
+  if (part_ >= 1) return;  // everything is in sight
+  const Box box = GetBox();
+  if (const AtlasSprite* track = Atlas::Find(track_)) p.Draw(*track, box, Tint());
+  const AtlasSprite* thumb = Atlas::Find(thumb_);
+  if (!thumb) return;
+  const bool upright = box.Height() > box.Width();
+  const float length = upright ? box.Height() : box.Width(), size = std::max(length * part_, 24.f);
+  const float from = (length - size) * value_;
+  p.Draw(*thumb,
+         upright ? Box{box.left, box.top - from - size, box.right, box.top - from}
+                 : Box{box.left + from, box.bottom, box.left + from + size, box.top},
+         Tint());
+}
+
+Ref<ScrollView> DragLink::Find() {
+  if (scrollView) return scrollView;
+  if (SceneObject* named = Nearby(Object(), to)) scrollView = named->Get<ScrollView>();
+  else if (Object().Parent()) scrollView = Object().Parent()->GetInParents<ScrollView>();
+  return scrollView;
+}
