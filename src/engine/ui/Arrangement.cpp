@@ -1,10 +1,12 @@
 #include "engine/ui/Arrangement.h"
 
 #include "engine/Tween.h"
+#include "engine/ui/Label.h"
 
 namespace {
 COMPONENT(Grid, a("cell", &Grid::cell), a("perLine", &Grid::perLine), a("flow", &Grid::flow),
           a("centred", &Grid::centred), a("slides", &Grid::slides));
+COMPONENT(Line, a("gap", &Line::gap), a("padding", &Line::padding), a("hug", &Line::hug), a("align", &Line::align));
 COMPONENT(Table, a("columns", &Table::columns), a("gap", &Table::gap), a("slides", &Table::slides));
 
 constexpr float kSlide = .2f;  // seconds that a child needs to its new place
@@ -44,15 +46,54 @@ Ref<SceneObject> Grid::AddRow(const SceneObject& row) {
   return row.Clone(&Object());
 }
 
+Grid::Cells Grid::GetCells(int count) const {
+  const int line = perLine > 0 ? perLine : std::max(count, 1);
+  const int along = std::min(line, count) - 1, across = (count - 1) / line;
+  const glm::vec2 extent = (flow == Across ? glm::vec2(along, -across) : glm::vec2(across, -along)) * cell;
+  const glm::vec2 first = centred ? -extent / 2.f : glm::vec2(0);
+  return {line, count, first, first + extent};
+}
+
+std::optional<Box> Grid::Room() const {
+  const auto count = std::ranges::count_if(Object().Children(), [](const auto& c) { return c->ActiveSelf(); });
+  if (!count) return {};
+  const Cells c = GetCells(static_cast<int>(count));
+  const glm::vec2 half = cell / 2.f;
+  return Box{c.first.x - half.x, c.last.y - half.y, c.last.x + half.x, c.first.y + half.y};
+}
+
 void Grid::Place(const std::vector<Ref<SceneObject>>& children) {
-  const int count = static_cast<int>(children.size()), line = perLine > 0 ? perLine : std::max(count, 1);
-  const int last = std::min(line, count) - 1, lines = (count + line - 1) / line;
-  const glm::vec2 extent = (flow == Across ? glm::vec2(last, lines - 1) : glm::vec2(lines - 1, last)) * cell;
-  const glm::vec2 first = centred && count ? glm::vec2(-extent.x, extent.y) / 2.f : glm::vec2(0);
-  for (int i = 0; i < count; ++i) {
-    const int along = i % line, across = i / line;
-    const glm::vec2 at = flow == Across ? glm::vec2(along, -across) : glm::vec2(across, -along);
-    Put(*children[i], first + at * cell);
+  const Cells c = GetCells(static_cast<int>(children.size()));
+  for (int i = 0; i < c.count; ++i) {
+    const int along = i % c.line, across = i / c.line;
+    Put(*children[i], c.first + (flow == Across ? glm::vec2(along, -across) : glm::vec2(across, -along)) * cell);
+  }
+}
+
+void Line::LateUpdate() {
+  if (Object().Version() != seen_) RepositionLater();
+  Settle();
+  seen_ = Object().Version();
+}
+
+void Line::Place(const std::vector<Ref<SceneObject>>& children) {
+  std::vector<std::pair<SceneObject*, Box>> shown;
+  float width = 0;
+  for (const auto& child : children)
+    if (auto box = BoundsOf(*child)) {
+      shown.emplace_back(child.get(), *box);
+      width += box->Width() + (shown.size() > 1 ? gap : 0);
+    }
+  const auto own = Get<Widget>();
+  if (own && hug) own->SetWidth(width + 2 * padding);
+  const Box box = own ? own->GetBox() : Box{};
+  float x = align == TextLayout::Left    ? box.left + padding
+            : align == TextLayout::Right ? box.right - padding - width
+                                         : box.Center().x - width / 2;
+  for (auto& [child, b] : shown) {
+    const glm::vec3 at = child->LocalPosition();
+    Put(*child, {x + at.x - b.left, at.y});
+    x += b.Width() + gap;
   }
 }
 

@@ -17,7 +17,8 @@ class Arrangement : public Component {
   bool slides = false;  // children slide to their new places
   Event<> onReposition;
 
-  std::vector<Ref<SceneObject>> Shown() const;  // the children that have places, in order
+  std::vector<Ref<SceneObject>> Shown() const;            // the children that have places, in order
+  virtual std::optional<Box> Room() const { return {}; }  // what it takes, if that does not follow from what shows
 
   void OnEnable() override { RepositionLater(); }
   void LateUpdate() override { Settle(); }
@@ -39,9 +40,17 @@ class Grid : public Arrangement {
   Flow flow = Across;
   bool centred = false;
   Ref<SceneObject> AddRow(const SceneObject& row);  // a copy as the last child, placed before this frame is drawn
+  std::optional<Box> Room() const override;         // its cells, whatever hangs out of them
 
  protected:
   void Place(const std::vector<Ref<SceneObject>>& children) override;
+
+ private:
+  struct Cells {
+    int line, count;
+    glm::vec2 first, last;  // middles of the upper left one and of the lower right one
+  };
+  Cells GetCells(int count) const;
 };
 bool FromText(std::string_view text, Grid::Flow& flow);
 
@@ -54,4 +63,20 @@ class Table : public Arrangement {
 
  protected:
   void Place(const std::vector<Ref<SceneObject>>& children) override;
+};
+
+// Things side by side, as wide as they are: a pictogram and its number, words on a label. It follows when one of them
+// changes. On an object with a widget it lies in that widget's box; with `hug` the box becomes as wide as the line.
+class Line : public Arrangement {
+ public:
+  float gap = 6, padding = 0;
+  bool hug = false;
+  TextLayout::Align align = TextLayout::Center;
+  void LateUpdate() override;
+
+ protected:
+  void Place(const std::vector<Ref<SceneObject>>& children) override;
+
+ private:
+  uint32_t seen_ = 0;
 };

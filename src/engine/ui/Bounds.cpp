@@ -1,5 +1,6 @@
 #include "engine/ui/Bounds.h"
 
+#include "engine/ui/Arrangement.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/TapArea.h"
 #include "engine/ui/Widget.h"
@@ -39,6 +40,8 @@ std::optional<Box> BoundsOf(const SceneObject& object) {
   if (!object.ActiveSelf()) return {};
   if (auto panel = object.Get<Panel>())
     if (auto clip = panel->Clip()) return InParent(object, *clip);
+  if (auto arrangement = object.Get<Arrangement>())
+    if (auto room = arrangement->Room()) return InParent(object, *room);
   std::optional<Box> box = OwnBox(object);
   if (auto below = ContentOf(object)) box = Around(box, *below);
   if (box) box = InParent(object, *box);

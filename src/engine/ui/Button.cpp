@@ -7,7 +7,7 @@ namespace {
 COMPONENT(Button, Button::DescribeButton(a));
 
 constexpr float kSinks = 3;  // units that a pressed button's content goes down
-constexpr const char* kCaption = "Label";
+constexpr const char *kCaption = "Label", *kIcon = "Icon";
 }  // namespace
 
 Button::Button(const Button& o)
@@ -32,7 +32,11 @@ void Button::Show() {
   sprite->SetName(exists ? wanted : normal_);
   sprite->SetGrey(off && !exists);
   const std::string& style = off && exists ? off_ : normal_;
-  if (auto label = Caption(); label && !styled_ && TextStyle::Exists(style)) label->SetStyle(style);
+  auto label = Caption();
+  if (!label) return;
+  if (!styled_ && TextStyle::Exists(style)) label->SetStyle(style);
+  if (auto icon = Object().Find(kIcon))
+    if (auto picture = icon->Get<Sprite>()) picture->SetColour(label->Style().colour);
 }
 
 void Button::Sink(bool down) {
@@ -60,7 +64,7 @@ void Button::OnDisable() {
 }
 
 Ref<Label> Button::Caption() const {
-  auto child = Object().Child(kCaption);
+  auto child = Object().Find(kCaption);
   return child ? child->Get<Label>() : nullptr;
 }
 Ref<Label> Button::MakeCaption() {

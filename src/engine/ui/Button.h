@@ -20,8 +20,9 @@ class Button : public TapArea {
   void SetOffSprite(std::string_view name) { off_ = name, Show(); }
   const std::string& NormalSprite() const { return normal_; }
 
-  // Its own label, made with the first text. Unless it is given another style, it has the one that is named after the
-  // button's sprite.
+  // Its own label, made with the first text; a template may bring one by the name "Label", also further down. Unless it
+  // is given another style, it has the one that is named after the button's sprite. A plain pictogram beside it, named
+  // "Icon", takes its colour.
   Ref<Label> Caption() const;
   void SetText(std::string_view text);
   void SetStyle(std::string_view style);

@@ -8,7 +8,6 @@ namespace {
 COMPONENT(ScrollView, TapArea::DescribeArea(a); a("size", &ScrollView::SetSize), a("way", &ScrollView::way),
                                                 a("edges", &ScrollView::SetEdges), a("depth", &ScrollView::SetDepth),
                                                 a("bar", &ScrollView::bar), a("padding", &ScrollView::padding));
-COMPONENT(ScrollBar, Widget::Describe(a); a("track", &ScrollBar::SetTrack), a("thumb", &ScrollBar::SetThumb));
 COMPONENT(DragLink, a("to", &DragLink::to));
 
 constexpr float kSlowdown = 3.5f;  // the speed left after a second is e to the minus this
@@ -17,6 +16,9 @@ constexpr float kBeyond = .4f;     // how far a finger moves the content beyond 
 constexpr float kStands = 12;      // units per second below which it stands
 constexpr float kWheelStep = 60;   // units
 constexpr float kEndInSight = 1;   // units
+
+constexpr float kBarGap = 2, kBarEnds = 15, kShortestThumb = 24;  // units
+constexpr int kBarDepth = 1000;
 
 float Kept(float rate) { return std::exp(-rate * Clock::RealDelta()); }
 }  // namespace
@@ -35,10 +37,15 @@ Box ScrollView::Area() const { return GetPanel()->Clip().value_or(Box{}); }
 
 // Measured anew only when something in it changed: moving all of it changes no child.
 Box ScrollView::Content() const {
-  uint64_t now = 0;
+  uint64_t now = 1;
   for (const auto& child : Object().Children())
-    now = now * 1099511628211u + (static_cast<uint64_t>(child->Id()) << 32) + child->Version();
-  if (now != measured_ || !content_) content_ = ContentOf(Object()), measured_ = now;
+    if (IsContent(*child)) now = now * 1099511628211u + (static_cast<uint64_t>(child->Id()) << 32) + child->Version();
+  if (now != measured_) {
+    measured_ = now;
+    content_.reset();
+    for (const auto& child : Object().Children())
+      if (auto box = IsContent(*child) ? BoundsOf(*child) : std::nullopt) content_ = Around(content_, *box);
+  }
   const Box c = content_.value_or(Area());
   return {c.left - padding.x, c.bottom - padding.y, c.right + padding.x, c.top + padding.y};
 }
@@ -176,31 +183,47 @@ void ScrollView::LateUpdate() {
   ShowBar();
 }
 
-void ScrollView::Awake() {
-  GetPanel();
-  if (SceneObject* found = Nearby(Object(), bar)) bar_ = found->Get<ScrollBar>();
-}
+// --- The bar
 
 void ScrollView::ShowBar() {
-  if (!bar_) return;
+  if (bar.empty()) return;
+  if (!bar_) {
+    bar_ = SceneObject::Create("ScrollBar", &Object())->Add<ScrollBar>();
+    bar_->SetTrack(bar);
+    bar_->SetDepth(kBarDepth);
+  }
   const Box view = Area(), c = Content();
-  bar_->Show(Value(), way == Horizontal ? view.Width() / c.Width() : view.Height() / c.Height());
+  bar_->Show(view, Value(), way == Horizontal ? view.Width() / c.Width() : view.Height() / c.Height());
 }
 
-void ScrollBar::Show(float value, float part) {
+void ScrollBar::SetTrack(std::string_view sprite) {
+  track_ = sprite;
+  thumb_ = "scroll_thumb" + track_.substr(std::min(track_.size(), std::string_view("scroll").size()));
+}
+
+// It lies inside the view's edge: at the right, or at the bottom when its sprite is wide.
+void ScrollBar::Show(const Box& view, float value, float part) {
+  const AtlasSprite* track = Atlas::Find(track_);
+  if (!track) return;
+  const bool upright = track->size.y > track->size.x;
+  const float thin = upright ? track->size.x : track->size.y;
+  const glm::vec2 middle = view.Center();
+  const glm::vec3 at = upright ? glm::vec3(view.right - kBarGap - thin / 2, middle.y, 0)
+                               : glm::vec3(middle.x, view.bottom + kBarGap + thin / 2, 0);
+  if (at != Object().LocalPosition()) Object().SetLocalPosition(at);
+  SetSize(upright ? glm::vec2(thin, view.Height() - 2 * kBarEnds) : glm::vec2(view.Width() - 2 * kBarEnds, thin));
   if (value == value_ && part == part_) return;
   value_ = value, part_ = part;
   Changed();
 }
 
 void ScrollBar::Paint(Painter& p) {
-  if (part_ >= 1) return;  // everything is in sight
+  const AtlasSprite *track = Atlas::Find(track_), *thumb = Atlas::Find(thumb_);
+  if (part_ >= 1 || !track || !thumb) return;  // everything is in sight
   const Box box = GetBox();
-  if (const AtlasSprite* track = Atlas::Find(track_)) p.Draw(*track, box, Tint());
-  const AtlasSprite* thumb = Atlas::Find(thumb_);
-  if (!thumb) return;
+  p.Draw(*track, box, Tint());
   const bool upright = box.Height() > box.Width();
-  const float length = upright ? box.Height() : box.Width(), size = std::max(length * part_, 24.f);
+  const float length = upright ? box.Height() : box.Width(), size = std::max(length * part_, kShortestThumb);
   const float from = (length - size) * value_;
   p.Draw(*thumb,
          upright ? Box{box.left, box.top - from - size, box.right, box.top - from}

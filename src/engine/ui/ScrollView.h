@@ -4,7 +4,17 @@
 #include "engine/ui/TapArea.h"
 #include "engine/ui/Widget.h"
 
-class ScrollBar;
+// Where a scroll view stands: a thumb on a track, as long as the part that is in sight.
+class ScrollBar : public Widget {
+ public:
+  void Show(const Box& view, float value, float part);
+  void SetTrack(std::string_view sprite);  // "scroll_night": its thumb is scroll_thumb_night
+  void Paint(Painter& painter) override;
+
+ private:
+  std::string track_, thumb_;
+  float value_ = 0, part_ = 1;
+};
 
 // A window onto content that is larger than it: a clipping panel that moves with the finger, goes on for a while, and
 // springs back when its content's end has come inside. The content is whatever is below it; grids in it need no link.
@@ -33,7 +43,7 @@ class ScrollView : public TapArea, public DragTaker {
   void SetSize(glm::vec2 size) { GetPanel()->SetClipSize(size); }
   void SetEdges(std::string_view edges) { GetPanel()->SetEdges(edges); }
   void SetDepth(int depth) { GetPanel()->SetDepth(depth); }
-  std::string bar;       // a scroll bar nearby that shows where it stands
+  std::string bar;       // "scroll": the sprite of a bar at its edge that shows where it stands
   glm::vec2 padding{0};  // free room at the content's ends
 
   Box Area() const override;
@@ -42,12 +52,13 @@ class ScrollView : public TapArea, public DragTaker {
   void EndDrag(const Pointer& pointer) override;
   void PressedBelow(bool down) override;
   bool Wheel(float steps) override;
-  void Awake() override;
+  void Awake() override { GetPanel(); }
   void Start() override { ResetPosition(); }
   void LateUpdate() override;
 
  private:
   Box Content() const;
+  bool IsContent(const SceneObject& child) const { return !bar_ || &bar_->Object() != &child; }
   glm::vec2 Along(glm::vec2 v) const;  // only the ways that it scrolls
   void Slide();
   void ShowBar();
@@ -58,19 +69,6 @@ class ScrollView : public TapArea, public DragTaker {
   mutable uint64_t measured_ = 0;
 };
 bool FromText(std::string_view text, ScrollView::Way& way);
-
-// Shows where a scroll view stands: a thumb on a track, as long as the part that is in sight.
-class ScrollBar : public Widget {
- public:
-  void Show(float value, float part);
-  void SetTrack(std::string_view sprite) { track_ = sprite, Changed(); }
-  void SetThumb(std::string_view sprite) { thumb_ = sprite, Changed(); }
-  void Paint(Painter& painter) override;
-
- private:
-  std::string track_ = "scroll", thumb_ = "scroll_thumb";
-  float value_ = 0, part_ = 1;
-};
 
 // Lets a finger on this object drag a scroll view that is not above it; without a name the nearest one above.
 class DragLink : public Component, public DragTaker {

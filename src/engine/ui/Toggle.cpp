@@ -3,12 +3,13 @@
 #include "engine/Texts.h"
 #include "engine/ui/Bounds.h"
 #include "engine/ui/UIRoot.h"
+#include "engine/ui/Widget.h"
 
 namespace {
-COMPONENT(Toggle, Button::DescribeButton(a); a("on", &Toggle::SetQuietly), a("group", &Toggle::group),
-                                             a("canAllBeOff", &Toggle::canAllBeOff), a("change", &Toggle::change),
-                                             a("shows", &Toggle::shows), a("lift", &Toggle::lift),
-                                             a("sprite", &Toggle::SetPlainSprite), a("onSprite", &Toggle::SetOnSprite));
+COMPONENT(Toggle, Button::DescribeButton(a);
+          a("on", &Toggle::SetQuietly), a("group", &Toggle::group), a("canAllBeOff", &Toggle::canAllBeOff),
+          a("change", &Toggle::change), a("shows", &Toggle::shows), a("lift", &Toggle::lift), a("grow", &Toggle::grow),
+          a("sprite", &Toggle::SetPlainSprite), a("onSprite", &Toggle::SetOnSprite));
 }  // namespace
 
 void Toggle::Awake() {
@@ -62,8 +63,10 @@ void Toggle::ShowState() {
 }
 
 void Toggle::Lift() {
-  if (lifted_ == on_ || lift == glm::vec2(0) || !Object().Active()) return;
+  if (lifted_ == on_ || !Object().Active()) return;
   lifted_ = on_;
+  if (auto box = Get<Widget>(); box && grow != glm::vec2(0)) box->SetSize(box->Size() + (on_ ? grow : -grow));
+  if (lift == glm::vec2(0)) return;
   Object().SetLocalPosition(Object().LocalPosition() + glm::vec3(on_ ? lift : -lift, 0));
 }
 

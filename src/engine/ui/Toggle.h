@@ -18,9 +18,9 @@ class Toggle : public Button {
   void SetPlainSprite(std::string_view name) { plain_ = name, ShowState(); }
   void SetOnSprite(std::string_view name) { onSprite_ = name, ShowState(); }
 
-  // For templates: the names of nearby objects that show while it is on, and how far it moves then.
+  // For templates: the names of nearby objects that show while it is on, and how far it moves and how much it grows then.
   std::string shows;
-  glm::vec2 lift{0};
+  glm::vec2 lift{0}, grow{0};
 
   void Clicked(const Pointer& pointer) override;
   void Awake() override;

@@ -73,9 +73,8 @@ TEST_F(Widgets, GridsAndTablesPlaceWhatShows) {
 }
 
 TEST_F(Widgets, AScrollViewFollowsTheFingerGoesOnAndStopsAtItsEnds) {
-  auto root = Show(R"(<panel><scrollView name="list" size="200,100" bar="bar">
-      <grid name="grid" cell="200,40"  perLine="1"><tapArea name="row" size="200,40"/></grid></scrollView>
-      <scrollBar name="bar" size="5,100"/></panel>)");
+  auto root = Show(R"(<panel><scrollView name="list" size="200,100" bar="scroll">
+      <grid name="grid" cell="200,40"  perLine="1"><tapArea name="row" size="200,40"/></grid></scrollView></panel>)");
   auto list = root->Find("list")->Get<ScrollView>();
   auto grid = root->Find("grid")->Get<Grid>();
   std::string heard;
