@@ -83,6 +83,8 @@ void Component::DestroyNow() {
   RunOnDestroy();
 }
 
+BoundEntry* Component::Handlers() const { return handlers_; }
+
 bool Component::CallHandler(std::string_view name, const UiEvent& event) {
   for (BoundEntry* h = handlers_; h; h = h->next)
     if (name == h->name) {

@@ -98,6 +98,7 @@ class Component : public Living {
   // Calls the handler of that name, if the component has one.
   bool CallHandler(std::string_view name, const UiEvent& event = {});
   FieldEntry* Fields() const { return fields_; }
+  BoundEntry* Handlers() const;  // the first one
 
   virtual void Awake() {}
   virtual void OnEnable() {}

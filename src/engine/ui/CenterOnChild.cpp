@@ -1,5 +1,7 @@
 #include "engine/ui/CenterOnChild.h"
 
+#include "engine/ui/Arrangement.h"
+
 namespace {
 COMPONENT(CenterOnChild);
 constexpr float kFlick = 30;  // units that a short drag must go to reach the next child
@@ -47,9 +49,19 @@ void CenterOnChild::Recenter() {
   if (view_) CenterOn(Nearest(glm::vec2(0)));
 }
 
+// Also the first and the last child must be able to stand in the middle.
+void CenterOnChild::MakeRoom() {
+  glm::vec2 size(0);
+  if (auto grid = Get<Grid>()) size = grid->cell;
+  else if (auto first = Object().ChildCount() ? BoundsOf(*Object().Child(0)) : std::nullopt)
+    size = {first->Width(), first->Height()};
+  view_->padding = glm::max(glm::vec2(0), (view_->GetPanel()->ClipSize() - size) / 2.f);
+}
+
 void CenterOnChild::CenterOn(SceneObject* child, bool smoothly) {
   if (!view_) view_ = Object().GetInParents<ScrollView>();
   if (!child || !view_) return;
+  MakeRoom();
   const glm::vec2 by = -FromMiddle(*child);
   view_->Stop();
   smoothly ? view_->GlideBy(by) : view_->MoveBy(by);

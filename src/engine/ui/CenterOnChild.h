@@ -13,6 +13,7 @@ class CenterOnChild : public Component {
 
  private:
   void LetGo();
+  void MakeRoom();
   SceneObject* Nearest(glm::vec2 ahead) const;
   glm::vec2 FromMiddle(const SceneObject& child) const;  // in the scroll view's space
   Ref<ScrollView> view_;

@@ -7,8 +7,7 @@
 #include "engine/ui/UIRoot.h"
 
 namespace {
-COMPONENT(DragDropItem, a("restriction", &DragDropItem::restriction), a("holdFor", &DragDropItem::holdFor),
-          a("clone", &DragDropItem::cloneOnDrag));
+COMPONENT(DragDropItem, DragDropItem::DescribeDrag(a));
 
 constexpr const char* kLayer = "DragLayer";
 constexpr int kLayerDepth = 500;  // above all screens, below toasts

@@ -2,7 +2,7 @@
 #include "engine/ui/TapArea.h"
 
 // A thing that is carried from place to place: a head into a team's slot, furniture into a room. Derive from it and
-// override what you need; always call the base, unless the press or the drop is refused.
+// override what you need; always call the base, unless the press is refused.
 class DragDropItem : public Component, public DragTaker {
  public:
   enum Restriction { None, Horizontal, Vertical, PressAndHold };
@@ -21,6 +21,11 @@ class DragDropItem : public Component, public DragTaker {
 
   Ref<SceneObject> parent;  // while it is carried: where it goes in the end
   bool Carried() const { return carried_; }
+
+  template <class T>
+  static void DescribeDrag(Attributes<T>& a) {
+    a("restriction", &T::restriction), a("holdFor", &T::holdFor), a("clone", &T::cloneOnDrag);
+  }
 
   bool TakeDrag(const Pointer& pointer) override;
   void Drag(const Pointer& pointer) override;
