@@ -22,11 +22,16 @@ void GlobalManager::ForgetPlayer() {
   for (size_t i = 0; i < made_.size(); ++i) made_[i]->forget_(made_[i]->thing_);
 }
 
+bool GlobalManager::CheckOpenLevel(std::string_view ico) {
+  auto opening = XmlSysConfig::OpenLevelDefineList().Find([&](auto& row) { return row && row->ico == ico; });
+  if (!opening || UserInstance::UserData()->level >= opening->level) return true;
+  Hooks::Toast("未达到开放等级");
+  return false;
+}
+
 void GlobalManager::GoToDollHouse(const List<DollHouse>& houses, const List<PlayerRoleGarment>& garments,
                                   const Rec<PlayerFriendInfo>& friend_, bool isMyself) {
-  auto opening = XmlSysConfig::OpenLevelDefineList().Find([](auto& row) { return row && row->ico == "dollhouse"; });
-  if (opening && UserInstance::UserData()->level < opening->level) return Hooks::Toast("未达到开放等级");
-  if (!houses.empty()) Hooks::VisitDollHouse(houses, garments, friend_, isMyself);
+  if (CheckOpenLevel("dollhouse") && !houses.empty()) Hooks::VisitDollHouse(houses, garments, friend_, isMyself);
 }
 
 void GlobalManager::AddOnPressEvent(const Rec<Award>& award, const Ref<SceneObject>& o) {

@@ -121,6 +121,8 @@ class GlobalManager {
   Shared<RegisterManger> RegisterInstance;                                  // forms of the account service
   Shared<GateCommData> gateInstance;                                        // red dots of gates
 
+  // Whether the player's level has opened the feature ("dollhouse"). If not, the player is told.
+  static bool CheckOpenLevel(std::string_view ico);
   // Visits the houses of the player or of a friend, if the player's level has opened doll houses.
   static void GoToDollHouse(const List<DollHouse>& houses, const List<PlayerRoleGarment>& garments,
                             const Rec<PlayerFriendInfo>& friend_, bool isMyself);

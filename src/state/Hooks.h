@@ -47,6 +47,9 @@ inline constinit Hook<void(const List<DollHouse>& houses, const List<PlayerRoleG
                            const Rec<PlayerFriendInfo>& friend_, bool isMyself)>
     VisitDollHouse;
 
+// --- League
+inline constinit Hook<void(const Rec<League>& league)> SetLeague;  // the one whose home is about to open
+
 // --- Chat
 inline constinit Hook<void(const List<SuperPlayerInfo>& players)> SetShieldPlayers;
 }  // namespace Hooks

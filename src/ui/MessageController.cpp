@@ -15,13 +15,7 @@ POPUP(MessagerView, AppearEffect(SHRINK, true));
 
 // --- The box
 
-void MessagerView::InitView() {
-  const glm::vec3 at = Object().LocalPosition();
-  Object().SetLocalPosition({at.x, at.y, UIManager::kMessageDepth});
-  pressed.Open();
-  InitWindow();
-  GlobalManager::instance->eventController->hideHenshinModelEvent();
-}
+void MessagerView::InitView() { Open(UIManager::kMessageDepth); }
 
 void MessagerView::SetPrompt(bool on) {
   lbTitle->Object().SetActive(!on);
@@ -41,27 +35,14 @@ void MessagerView::SetButtons(int count) {
   btnSweep->Object().SetActive(count > 2);
 }
 
-// The box counts as closed before the action runs, so a message that the action shows gets a box of its own.
-void MessagerView::Close(Callback<> action) {
-  level = 0;
-  MessageEnabled = false;
-  CloseWindow();
-  GlobalManager::instance->eventController->showHenshinModelEvent();
-  action();
-}
-
-void MessagerView::ClickOK() {
-  if (pressed.Pass()) Close(actionOK);
-}
+void MessagerView::ClickOK() { Answer(actionOK); }
 void MessagerView::ClickNot() { ClickOK(); }
-void MessagerView::ClickCancel() {
-  if (pressed.Pass()) Close(actionCancel);
-}
+void MessagerView::ClickCancel() { Answer(actionCancel); }
 void MessagerView::ClickSweep() {
-  if (pressed.Pass()) Close([] { ScreenHooks::playAd(ScreenHooks::kSweepAd); });
+  Answer([] { ScreenHooks::playAd(ScreenHooks::kSweepAd); });
 }
 void MessagerView::ClickOut() {
-  if (pressed.Pass() && btnKnow->Object().Active()) Close(actionOK);
+  if (btnKnow->Object().Active()) ClickOK();
 }
 
 // --- Requests

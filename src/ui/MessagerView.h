@@ -1,11 +1,10 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "ui/EasySmallController.h"
-#include "ui/Guard.h"
+#include "ui/AnsweredView.h"
 
 // The message box on the screen. Its controller fills it.
-class MessagerView : public EasySmallView {
+class MessagerView : public AnsweredView {
  public:
   FIELD(Label, lbTitle);
   FIELD(Label, lbcontent);
@@ -16,7 +15,6 @@ class MessagerView : public EasySmallView {
   OPTIONAL(Transform, defaultPrompt);
 
   int level = 0;
-  bool MessageEnabled = true;  // false: it is closing, and is not used again
   Callback<> actionOK, actionCancel;
 
   void InitView() override;
@@ -29,8 +27,4 @@ class MessagerView : public EasySmallView {
   HANDLER(ClickCancel);
   HANDLER(ClickSweep);
   HANDLER(ClickOut);  // beside the box
-
- private:
-  void Close(Callback<> action);
-  Guard pressed{0.5};
 };

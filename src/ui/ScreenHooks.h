@@ -3,6 +3,7 @@
 #include <string>
 
 #include "state/EventController.h"
+#include "state/Hooks.h"
 #include "ui/BaseController.h"
 
 // What the screens ask of things that stand above or beside them. Each sets its own at start-up:
@@ -19,8 +20,11 @@ struct ScreenHooks {
   inline static std::function<bool()> channelLogout = [] { return false; };  // true: it will call QuickBackMainOK
   // The pop-up of things obtained, and what follows when it has closed.
   inline static std::function<void(const List<Award>&, Callback<>)> showAwards = [](auto&, auto then) { then(); };
+  inline static std::function<void()> buyGold = [] { Hooks::Toast("敬请期待"); };  // the pop-ups that sell them
+  inline static std::function<void()> buyEnergy = [] { Hooks::Toast("敬请期待"); };
   enum { kSweepAd = 8 };
   inline static std::function<void(int kind)> playAd = [](int) {};  // an advertisement for a reward
+  inline static HubEvent<> levelRaised;                             // of the player: the channel is told
   inline static HubEvent<> sceneStarts;                             // before the first screen of each scene
   inline static HubEvent<> loggingOut;                              // while the player is still known
   inline static HubEvent<> loggedOut;

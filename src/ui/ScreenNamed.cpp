@@ -19,8 +19,8 @@ Rec<BaseController> ScreenNamed::Make() const {
 
 bool ScreenNamed::OpenIfThere() const { return static_cast<bool>(UIManager::NextMoudle(Make())); }
 
-bool ScreenNamed::Open() const {
-  if (ScreenType::Find(name_)) return OpenIfThere();
-  Toast("敬请期待");
-  return false;
+Rec<BaseController> ScreenNamed::MakeAfterTap() const {
+  if (!ScreenType::Find(name_)) Toast("敬请期待");
+  return Make();
 }
+bool ScreenNamed::Open() const { return static_cast<bool>(UIManager::NextMoudle(MakeAfterTap())); }

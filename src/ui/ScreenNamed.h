@@ -19,9 +19,11 @@ class ScreenNamed {
   }
   ScreenNamed& AsWindow() { return window_ = true, *this; }
 
-  bool Open() const;                 // false: it isn't there, or refuses; the player was told
-  bool OpenIfThere() const;          // says nothing
-  Rec<BaseController> Make() const;  // the controller with its fields, for whoever opens it in another way; or none
+  bool Open() const;         // false: it isn't there, or refuses; the player was told
+  bool OpenIfThere() const;  // says nothing
+  // The controller with its fields, for whoever opens it in another way; or none.
+  Rec<BaseController> Make() const;
+  Rec<BaseController> MakeAfterTap() const;  // and tells the player if there is none
 
  private:
   std::string name_;

@@ -1,5 +1,5 @@
 #include "entities/Award.h"
-#include "net/AbsRequest.h"
+#include "Postman.h"
 #include "requests/ReqLogin.h"
 #include "Screens.h"
 #include "state/UserInstance.h"
@@ -93,14 +93,6 @@ TEST_F(HelpersTest, ACountdownIsAPointInTime) {
   Loop::StepFor(5);
   EXPECT_EQ(Said(), "over ");
 }
-
-// Answers calls when the test says so.
-struct Postman : Sender {
-  std::vector<PendingCall> calls;
-  void Send(PendingCall call) override { calls.push_back(std::move(call)); }
-  Postman() { AbsRequest::sender = this; }
-  ~Postman() override { AbsRequest::sender = nullptr; }
-};
 
 TEST_F(HelpersTest, OnlyTheNewestAnswerShows) {
   Said();
