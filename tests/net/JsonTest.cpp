@@ -9,7 +9,8 @@
 
 namespace {
 // tests/net/records.jsonl holds records as JSON beside their bytes, written by hand and by an encoder of its own: both
-// directions of the codec read the same description and would agree on the same mistake.
+// directions of the codec read the same description and would agree on the same mistake. "written" stands beside them where
+// a record is read only.
 TEST(Json, RecordsAndBytesAsWrittenDown) {
   std::ifstream file("tests/net/records.jsonl");
   int lines = 0;
@@ -23,7 +24,7 @@ TEST(Json, RecordsAndBytesAsWrittenDown) {
 
     Message msg(version);
     msg.Send(FromJson(*type, line["json"]));
-    EXPECT_EQ(ToHex(msg.FormatLocal()), hex);
+    EXPECT_EQ(ToHex(msg.FormatLocal()), line.value("written", hex));
     ReceiveMsg rm(FromHex(hex), version);
     EXPECT_EQ(ToJson(rm.ReceiveRecord(*type).get(), version).dump(), line["json"].dump());
     EXPECT_EQ(rm.Left(), 0);
