@@ -1,17 +1,14 @@
 #pragma once
+#include "battle/BattleFx.h"
 #include "battle/Charactor.h"
 
 // The effects of one ordinary attack, by its table row. The attack's state adds it to the attacker and takes it away again.
 class BaseAttackConst : public Component {
  public:
-  Rec<SceneObject> beforeGo;     // on the attacker, before the blow
-  Rec<SceneObject> billisticGo;  // what flies
-  Rec<SceneObject> hitGo;        // on the target
-  struct OnBone {
-    Rec<SceneObject> effect;
-    std::string bone;
-  };
-  std::vector<OnBone> sbListGo;  // on the attacker's bones, before the blow
+  Rec<SceneObject> beforeGo;               // on the attacker, before the blow
+  Rec<SceneObject> billisticGo;            // what flies
+  Rec<SceneObject> hitGo;                  // on the target
+  std::vector<BattleFx::OnBone> sbListGo;  // on the attacker's bones, before the blow
 
   void Init(Ref<Charactor> attacker, Rec<AttackConst> ac);
   void Before();                                        // the attacker's voice and the effects on her

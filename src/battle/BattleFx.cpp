@@ -9,6 +9,7 @@
 #include "engine/PerRun.h"
 #include "engine/Routine.h"
 #include "engine/Template.h"
+#include "engine/Texts.h"
 #include "entities/Attacker.h"
 #include "entities/TinyRole.h"
 #include "figures/Effects.h"
@@ -40,6 +41,23 @@ Ref<SceneObject> BattleFx::At(const glm::vec3& place, const Rec<SceneObject>& ef
   if (seconds > 0) shown->Destroy(seconds);
   return shown;
 }
+
+namespace {
+std::vector<BattleFx::OnBone> Bones(const std::string& list, size_t effect, const std::string& stem) {
+  std::vector<BattleFx::OnBone> found;
+  for (const std::string& item : Texts::Split(list, ";")) {
+    const std::vector<std::string> parts = Texts::Split(item, ",");
+    if (parts.size() < 2) continue;
+    if (auto fx = BattleFx::Find(stem + parts[effect])) found.push_back({fx, parts[1 - effect]});
+  }
+  return found;
+}
+}  // namespace
+
+std::vector<BattleFx::OnBone> BattleFx::OnBones(const std::string& list, const std::string& stem) {
+  return Bones(list, 0, stem);
+}
+std::vector<BattleFx::OnBone> BattleFx::FromBones(const std::string& list) { return Bones(list, 1, ""); }
 
 namespace {
 Ref<AudioSource> Play(const std::string& name, bool loop) {

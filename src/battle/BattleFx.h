@@ -15,6 +15,15 @@ Ref<SceneObject> On(SceneObject& parent, const Rec<SceneObject>& effect, float s
 Ref<SceneObject> At(const glm::vec3& place, const Rec<SceneObject>& effect, float seconds = 0,
                     SceneObject* parent = nullptr);
 
+// Effects on a model's bones, as tables list them: "effect,bone;effect,bone", where the names of the effects go on from a
+// stem; or "bone,effect;…" with whole names. What has no effect is left out.
+struct OnBone {
+  Rec<SceneObject> effect;
+  std::string bone;
+};
+std::vector<OnBone> OnBones(const std::string& list, const std::string& stem);
+std::vector<OnBone> FromBones(const std::string& list);
+
 void Sound(const std::string& name);             // once: "battleCommon/Run"
 Ref<SceneObject> Loop(const std::string& name);  // until it is destroyed
 void Music(const std::string& name);

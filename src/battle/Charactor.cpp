@@ -181,7 +181,13 @@ void Charactor::Tidy() {
   else if (!animator->Is("f_Die")) animator->Play("f_Die", 1);
 }
 
-// --- Its bar
+// --- Its bar and its marker
+
+void Charactor::MakeReadyMarker() {
+  if (readyAttackGo) readyAttackGo->Destroy();
+  readyAttackGo = BattleFx::At(stagePosition->Position(), BattleFx::Find("ready_attack"));
+  if (readyAttackGo) readyAttackGo->SetActive(false);
+}
 
 void Charactor::MakeHpBar(float maxHp, float currHp, bool isEnergy) {
   hpMax = maxHp;
@@ -190,6 +196,7 @@ void Charactor::MakeHpBar(float maxHp, float currHp, bool isEnergy) {
   if (!scene || !scene->hpBarPanel) return;
   hpBarState = Template::Load("battle/HPBarBG")->Clone(scene->hpBarPanel.get())->Get<HpBarState>();
   if (roleInfo) hpBarState->classIcon->SetName("class_" + std::to_string(roleInfo->roleClass));
+  if (!isLeft) hpBarState->hpBar->SetFill("fill_red_unit");
   hpBarState->energyBar->Object().SetActive(isEnergy);
   hpBarState->SetHpValue(hp, hpMax);
   if (team) team->hpBars.push_back(hpBarState);

@@ -75,6 +75,7 @@ class Charactor : public Component {
   // --- Its bar over its head, and its markers on the stage
   Ref<HpBarState> hpBarState;
   Ref<SceneObject> readyAttackGo, readyShiftGo;
+  void MakeReadyMarker();  // shown when it is about to act
   void MakeHpBar(float hpMax, float hpCurr, bool isEnergy);
   void UpdateTk2dUiPosition();               // the bar follows; every frame while it moves
   std::optional<glm::vec3> HpUiPos() const;  // on the interface; none when it has no place for a bar

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/AttackStates.h"
-#include "battle/BaseSkillCost.h"
+#include "battle/SkillCosts.h"
 #include "battle/SkillStates.h"
 
 namespace {
@@ -21,22 +21,28 @@ constexpr AttackPlay kAttacks[] = {
 };
 
 constexpr auto Plain = &Add<BaseSkillCost, BaseSkillCost>;
+constexpr auto Direct = &Add<BaseSkillCost, NotBallisticSkillCost>;
+constexpr auto Volley = &Add<BaseSkillCost, BallisticSkillCost>;
+constexpr auto Line = &Add<BaseSkillCost, LineBaillsticSkillCost>;
+constexpr auto InTurn = &Add<BaseSkillCost, PluralBallisticSkillCost>;
+constexpr auto Salvo = &Add<BaseSkillCost, MultiPluralBallisticSkillCost>;
+constexpr auto Volleys = &Add<BaseSkillCost, RepeateSkillCost>;
 constexpr auto Stands = &Add<CharactorState_Skill, CharactorState_Skill>;
 constexpr auto ToOne = &Add<CharactorState_Skill, CharactorState_Skill_CloseCombat>;
 constexpr auto ToAll = &Add<CharactorState_Skill, CharactorState_Skill_CloseCombatMore>;
 constexpr SkillPlay kSkills[] = {
     {"", Plain, Stands},
-    {"1", Plain, Stands},
-    {"2", Plain, Stands, SkillPlay::OnEach, SkillPlay::OwnHits},
-    {"3", Plain, Stands, SkillPlay::ByMagic, SkillPlay::OwnHits},
-    {"4", Plain, Stands, SkillPlay::OnSide},
-    {"5", Plain, Stands, SkillPlay::NoHitEffect, SkillPlay::OwnHits | SkillPlay::OwnReactions | SkillPlay::EndsEarly},
+    {"1", Direct, Stands},
+    {"2", Volley, Stands, SkillPlay::OnEach, SkillPlay::OwnHits},
+    {"3", Volley, Stands, SkillPlay::ByMagic, SkillPlay::OwnHits},
+    {"4", Direct, Stands, SkillPlay::OnSide},
+    {"5", InTurn, Stands, SkillPlay::NoHitEffect, SkillPlay::OwnHits | SkillPlay::OwnReactions | SkillPlay::EndsEarly},
     {"6", Plain, ToOne},
-    {"7", Plain, Stands},
+    {"7", Line, Stands},
     {"8", Plain, ToAll},
-    {"9", Plain, Stands, SkillPlay::OnEach, SkillPlay::EndsEarly},
-    {"10", Plain, Stands},
-    {"11", Plain, Stands, SkillPlay::NoHitEffect, SkillPlay::OwnHits},
+    {"9", Volleys, Stands, SkillPlay::OnEach, SkillPlay::EndsEarly},
+    {"10", Volley, Stands, SkillPlay::OnEach, SkillPlay::OwnHits},
+    {"11", Salvo, Stands, SkillPlay::NoHitEffect, SkillPlay::OwnHits},
 };
 
 template <class Row, size_t N>

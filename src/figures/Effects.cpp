@@ -10,12 +10,26 @@ struct Kind {
 };
 // The first that fits holds. a is the wind-up, b what flies, c the hit.
 constexpr Kind kKinds[] = {
-    {"hurt2", "hit"},        {"attack_a", "slash"},         {"attack_b", "shot"},
-    {"attack_c", "hit"},     {"skill_a", "cast"},           {"skill_b_line", "beam"},
-    {"skill_b", "shot"},     {"skill_c_2", "hit"},          {"skill_c", "hit"},
-    {"heal", "heal"},        {"ready_shift", "aura"},       {"shift_", "shift"},
-    {"buff_", "aura"},       {"weapon_effect_", "sparkle"}, {"fb_battle_enter", "enter"},
+    {"hurt2", "hit"},
+    {"attack_a", "slash"},
+    {"attack_b", "shot"},
+    {"attack_c", "hit"},
+    {"skill_a", "cast"},
+    {"skill_b_line", "beam"},
+    {"skill_b", "shot"},
+    {"skill_c_2", "hit"},
+    {"skill_c", "hit"},
+    {"heal", "heal"},
+    {"ready_shift", "aura"},
+    {"shift_", "shift"},
+    {"buff_", "aura"},
+    {"weapon_effect_", "sparkle"},
+    {"fb_battle_enter", "enter"},
     {"fb_battle", "broken"},
+    {"ready_attack", "ready"},
+    {"summonFx", "enter"},
+    {"summon_element_", "sparkle"},
+    {"summon_", "enter"},
 };
 constexpr std::array kColours{"#ff8f2e", "#5fb4ff", "#7fd36a", "#f06fb0", "#b48af5", "#ffd95c", "#ff6a5a"};
 
