@@ -46,7 +46,7 @@ std::string Fill(const std::string& text, const Parameters& parameters) {
 
 class Reader {
  public:
-  Reader(std::string name, int depth) : name_(std::move(name)), depth_(depth) {}
+  Reader(std::string name, int depth, Reader* outer = nullptr) : name_(std::move(name)), depth_(depth), outer_(outer) {}
   Rec<SceneObject> Read(const std::string& xml, const Parameters& parameters, const pugi::xml_node* slotted,
                         const Parameters* slotParameters) {
     pugi::xml_document document;
@@ -80,12 +80,7 @@ class Reader {
   void Element(const pugi::xml_node& node, SceneObject& parent, const Parameters& parameters) {
     std::string tag = node.name();
     if (tag == "slot") {
-      if (slotted_) {
-        auto own = std::exchange(slotted_, nullptr);
-        auto ownParameters = slotParameters_;
-        Children(*own, parent, *ownParameters);
-        slotted_ = own;
-      }
+      if (slotted_) outer_->Children(*slotted_, parent, *slotParameters_);  // which may hold its own template's slot
       return;
     }
     if (tag == "include") return Include(node, parent, parameters);
@@ -115,7 +110,7 @@ class Reader {
     if (!xml || depth_ > 16) return Fault("cannot include " + path);
     Parameters parameters;
     for (auto a : node.attributes()) parameters[a.name()] = Fill(a.value(), outer);
-    Reader reader(path, depth_ + 1);
+    Reader reader(path, depth_ + 1, this);
     Rec<SceneObject> o = reader.Read(*xml, parameters, &node, &outer);
     faulty = faulty || reader.faulty;
     if (!o) return;
@@ -199,6 +194,7 @@ class Reader {
 
   std::string name_;
   int depth_;
+  Reader* outer_;  // of the template that includes this one
   const pugi::xml_node* slotted_ = nullptr;
   const Parameters* slotParameters_ = nullptr;
 };

@@ -291,10 +291,11 @@ COMPONENT(Page);
 TEST_F(SceneTest, TemplatesFillFieldsAlsoOfCopies) {
   Template::SetSource([](const std::string& path) -> std::optional<std::string> {
     if (path == "frame") return "<object name='frame' tag='{title=none}'><object name='in'><slot/></object></object>";
+    if (path == "window") return "<include template='frame' title='{title}'><slot/></include>";
     if (path != "page") return std::nullopt;
     return R"(<object class="Page" price="7" name="page">
       <object field="spots" name="1"/> <object field="spots" name="2"/>
-      <include template="frame" title="bag"><object field="item" class="Item"><object field="icon" name="sword"/></object></include>
+      <include template="window" title="bag"><object field="item" class="Item"><object field="icon" name="sword"/></object></include>
     </object>)";
   });
   Rec<SceneObject> prototype = Template::Load("page");

@@ -1,8 +1,13 @@
 #include "engine/ui/Arrangement.h"
+#include "engine/ui/CenterOnChild.h"
+#include "engine/ui/DragDropItem.h"
+#include "engine/ui/DropDown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/WrapContent.h"
 #include "engine/Window.h"
 #include "UiStage.h"
 
@@ -155,4 +160,122 @@ TEST_F(Widgets, TextIsTypedAsOnADesktop) {
   Tap(300, 200);
   type("x");
   EXPECT_EQ(field->Text(), "小桃你[-");
+}
+
+namespace {
+// What the team editor does: heads go into slots, one that must stay refuses.
+class HeadItem : public DragDropItem {
+ public:
+  bool refuses = false;
+  std::string over;
+  void OnPress(bool pressed) override {
+    if (!refuses) DragDropItem::OnPress(pressed);
+  }
+  void OnDragDropRelease(Ref<SceneObject> surface) override {
+    over = surface ? surface->name : "nothing";
+    if (over == "slot") parent = surface;
+    DragDropItem::OnDragDropRelease(surface);
+    if (over == "slot") Object().SetLocalPosition({0, 0, 0});
+  }
+};
+COMPONENT(HeadItem, DragDropItem::DescribeDrag(a));
+
+void Drag(std::vector<glm::vec2> points) {
+  Input::Down(0, points[0] + glm::vec2(480, 270));
+  Loop::Step(1 / 60.);
+  for (glm::vec2 p : points) Input::Move(0, p + glm::vec2(480, 270)), Loop::Step(1 / 60.);
+  Input::Up(0, points.back() + glm::vec2(480, 270));
+  Loop::Steps(2);
+}
+}  // namespace
+
+TEST_F(Widgets, AHeadIsCarriedIntoASlotOrReturns) {
+  auto root = Show(R"(<panel>
+    <scrollView name="list" at="-200,0" size="100,300"><grid name="heads" cell="100,100" perLine="1">
+      <tapArea name="1" class="HeadItem" restriction="horizontal" size="90,90"/><tapArea name="2" size="90,90"/>
+      <tapArea size="90,90"/><tapArea size="90,90"/><tapArea size="90,90"/></grid></scrollView>
+    <tapArea name="slot" at="200,0" size="100,100"/></panel>)");
+  auto head = root->GetInChildren<HeadItem>();
+  auto list = root->Find("list"), heads = root->Find("heads"), slot = root->Find("slot");
+  const glm::vec2 first(-200, 100);
+  const float top = list->LocalPosition().y;
+  int clicks = 0;
+  head->Get<TapArea>()->onClick.Add([&] { ++clicks; });
+
+  Drag({first, {-200, 150}, {-200, 200}});  // a stroke upwards scrolls
+  EXPECT_GT(list->LocalPosition().y, top);
+  EXPECT_EQ(head->Object().Parent(), heads.get());
+  list->Get<ScrollView>()->ResetPosition();
+
+  head->refuses = true;
+  Drag({first, {0, 100}, {200, 0}});
+  EXPECT_EQ(head->over, "");
+  head->refuses = false;
+  Drag({first, {0, 100}, {0, 200}});
+  EXPECT_EQ(head->over, "nothing");
+  EXPECT_EQ(At(first.x, first.y), "1") << "back at its place";
+  Drag({first, {0, 100}, {200, 0}});
+  EXPECT_EQ(head->Object().Parent(), slot.get());
+  EXPECT_EQ(At(200, 0), "1") << "it can be taken again";
+  EXPECT_EQ(At(first.x, first.y), "2") << "the others moved up";
+  EXPECT_EQ(clicks, 0);
+}
+
+TEST_F(Widgets, FewObjectsShowALongList) {
+  auto root = Show(R"(<panel><scrollView name="list" size="100,200">
+    <object name="rows"><tapArea size="100,200"/><tapArea size="100,200"/></object></scrollView></panel>)");
+  auto list = root->Find("list")->Get<ScrollView>();
+  auto rows = root->Find("rows")->Add<WrapContent>();
+  rows->itemSize = 200, rows->minIndex = -4;
+  rows->onInitializeItem.Set([](SceneObject& o, int, int real) { o.name = std::to_string(-real); });
+  rows->SortChildren();
+  list->ResetPosition();
+  std::string seen;
+  for (int i = 0; i < 60; ++i) {
+    if (std::string now = At(0, 0); !seen.ends_with(now)) seen += now;
+    list->MoveBy({0, 20});
+  }
+  EXPECT_EQ(seen, "01234");
+  EXPECT_EQ(rows->Object().ChildCount(), 2);
+  for (int i = 0; i < 60; ++i) list->MoveBy({0, -20});
+  EXPECT_EQ(At(0, 0), "0");
+}
+
+TEST_F(Widgets, AListStandsWithOneChildInItsMiddle) {
+  auto root =
+      Show(R"(<panel><scrollView name="list" way="horizontal" size="300,100"><grid name="cards" class="CenterOnChild"
+    cell="200,100"><tapArea name="a" size="190,90"/><tapArea name="b" size="190,90"/><tapArea name="c" size="190,90"/></grid>
+    </scrollView></panel>)");
+  auto center = root->GetInChildren<CenterOnChild>();
+  std::string heard;
+  center->onCenter.Add([&](SceneObject& o) { heard += o.name; });
+  Drag({{100, 0}, {60, 0}, {40, 0}});  // a short flick is enough
+  Loop::StepFor(2);
+  EXPECT_EQ(At(0, 0), "b");
+  center->CenterOn(root->Find("c").get());
+  Loop::StepFor(2);
+  EXPECT_EQ(heard, "bc");
+}
+
+TEST_F(Widgets, ChoicesAndShares) {
+  auto root = Show(
+      R"(<panel class="HearingView"><dropDown name="names" at="0,200" size="200,40" items="甲,乙,丙" change="OnText"/>
+    <tapArea name="below" size="200,200" at="0,100"/><slider name="volume" at="0,-100" size="200,10" value="0.5"/></panel>)");
+  auto view = root->GetInChildren<HearingView>();
+  auto names = root->Find("names")->Get<DropDown>();
+  Tap(0, 200);
+  Tap(0, 110);  // the second of the list
+  EXPECT_EQ(view->Heard(), "乙|");
+  EXPECT_EQ(names->Caption()->Text(), "乙");
+  EXPECT_EQ(At(0, 110), "below");
+  Tap(0, 200);
+  Tap(300, -200);  // beside it: nothing is chosen
+  EXPECT_FALSE(names->IsOpen());
+  EXPECT_EQ(names->Choice(), 1);
+
+  auto volume = root->Find("volume")->Get<Slider>();
+  Tap(-50, -110);
+  EXPECT_FLOAT_EQ(volume->Value(), .25f);
+  Drag({{-50, -100}, {0, -100}, {500, 0}});
+  EXPECT_FLOAT_EQ(volume->Value(), 1);
 }

@@ -1,0 +1,109 @@
+#include "client/TemplateWalk.h"
+
+#include <fmt/format.h>
+
+#include "engine/Bind.h"
+#include "engine/ui/Arrangement.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Toggle.h"
+
+namespace {
+constexpr float kSlack = 3;  // units that a text may be wider than its box, and buttons may share
+
+Box OnCanvas(const SceneObject& o, const Box& b) {
+  std::optional<Box> around;
+  for (glm::vec2 p : {glm::vec2(b.left, b.bottom), {b.right, b.bottom}, {b.left, b.top}, {b.right, b.top}}) {
+    const glm::vec3 at = o.ToWorld(glm::vec3(p, 0));
+    around = Around(around, {at.x, at.y, at.x, at.y});
+  }
+  return *around;
+}
+bool Inside(const Box& a, const Box& b) {
+  return a.left >= b.left - 1 && a.right <= b.right + 1 && a.bottom >= b.bottom - 1 && a.top <= b.top + 1;
+}
+}  // namespace
+
+TemplateWalk::TemplateWalk(SceneObject& root, glm::vec2 canvas) : root_(root), canvas_(canvas) {
+  BindAllFields(root);
+  for (const std::string& field : MissingFields(root)) faults.push_back("nothing fills " + field);
+  LayOut();
+  Visit(root, false);
+  LookAtOverlaps();
+}
+
+std::string TemplateWalk::Name(const SceneObject& object) const {
+  std::string path = object.name;
+  for (const SceneObject* o = object.Parent(); o && o != &root_; o = o->Parent()) path = o->name + "/" + path;
+  return path;
+}
+
+// What the first shown frame does.
+void TemplateWalk::LayOut() {
+  for (const auto& placed : root_.GetAllInChildren<Placed>(Hidden::Include)) placed->FitToCanvas(canvas_);
+  for (const auto& toggle : root_.GetAllInChildren<Toggle>(Hidden::Include)) toggle->Awake();
+  auto arrangements = root_.GetAllInChildren<Arrangement>(Hidden::Include);
+  for (size_t i = arrangements.size(); i-- > 0;) arrangements[i]->Reposition();  // inner ones first
+  for (const auto& list : root_.GetAllInChildren<ScrollView>(Hidden::Include)) list->ResetPosition();
+}
+
+void TemplateWalk::Visit(SceneObject& object, bool clipped) {
+  if (!object.ActiveSelf()) return;
+  if (auto panel = object.Get<Panel>()) clipped = clipped || panel->Clips();
+  LookAtText(object);
+  LookAtPlace(object, clipped);
+  LookAtHandlers(object);
+  for (const auto& child : object.Children()) Visit(*child, clipped);
+}
+
+// A label without a box of its own stands in that of the button around it.
+void TemplateWalk::LookAtText(SceneObject& object) {
+  auto label = object.Get<Label>();
+  if (!label || label->Text().empty()) return;
+  glm::vec2 box = label->Widget::Size();
+  if (box == glm::vec2(0) && object.Parent())
+    if (auto around = object.Parent()->Get<Button>()) box = {around->Area().Width(), around->Area().Height()};
+  const glm::vec2 text = label->TextSize();
+  if ((box.x > 0 && text.x > box.x + kSlack) || (box.y > 0 && text.y > box.y + kSlack))
+    faults.push_back(
+        fmt::format("{}: its text needs {:.0f}×{:.0f} of {:.0f}×{:.0f}", Name(object), text.x, text.y, box.x, box.y));
+}
+
+void TemplateWalk::LookAtPlace(SceneObject& object, bool clipped) {
+  auto tap = object.Get<TapArea>();
+  auto label = object.Get<Label>();
+  if (clipped || (!tap && !label) || (label && label->Text().empty())) return;
+  const Box box = OnCanvas(object, tap ? tap->Area() : label->GetBox());
+  const glm::vec2 half = canvas_ / 2.f + kSlack;
+  const bool covers = box.Width() > canvas_.x * .9f && box.Height() > canvas_.y * .9f;  // masks and backgrounds
+  if (covers) return;
+  if (!Inside(box, {-half.x, -half.y, half.x, half.y}))
+    faults.push_back(fmt::format("{} lies off a canvas of {:.0f}×{:.0f}", Name(object), canvas_.x, canvas_.y));
+  if (tap && object.Get<Button>()) buttons_.push_back({tap.get(), box});
+}
+
+// One inside another is meant: a small button on a card. Two that share a part leave a player guessing.
+void TemplateWalk::LookAtOverlaps() {
+  for (size_t i = 0; i < buttons_.size(); ++i)
+    for (size_t k = i + 1; k < buttons_.size(); ++k) {
+      const Box &a = buttons_[i].box, &b = buttons_[k].box;
+      if (std::min(a.right, b.right) - std::max(a.left, b.left) <= kSlack ||
+          std::min(a.top, b.top) - std::max(a.bottom, b.bottom) <= kSlack || Inside(a, b) || Inside(b, a))
+        continue;
+      faults.push_back(Name(buttons_[i].tap->Object()) + " and " + Name(buttons_[k].tap->Object()) + " overlap");
+    }
+}
+
+// Rows and frames may leave a handler to the screen that uses them: only under a view all must be there.
+void TemplateWalk::LookAtHandlers(SceneObject& object) {
+  std::vector<std::string> wanted;
+  for (const auto& tap : object.GetAll<TapArea>()) wanted.push_back(tap->click), wanted.push_back(tap->press);
+  if (auto toggle = object.Get<Toggle>()) wanted.push_back(toggle->change);
+  for (const std::string& name : wanted) {
+    bool view = false, found = name.empty();
+    for (SceneObject* o = &object; o && !found; o = o->Parent())
+      for (const auto& c : o->Components())
+        for (BoundEntry* h = c->Handlers(); h; h = h->next) view = true, found = found || h->name == name;
+    if (view && !found) faults.push_back("no handler " + name + " for " + Name(object));
+  }
+}
