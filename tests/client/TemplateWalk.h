@@ -16,7 +16,7 @@ class TemplateWalk {
   std::vector<std::string> faults;
 
  private:
-  struct Button {
+  struct Tapped {
     TapArea* tap;
     Box box;
   };
@@ -30,5 +30,5 @@ class TemplateWalk {
 
   SceneObject& root_;
   glm::vec2 canvas_;
-  std::vector<Button> buttons_;
+  std::vector<Tapped> buttons_;
 };

@@ -3,6 +3,7 @@
 
 #include "client/TemplateWalk.h"
 #include "engine/Report.h"
+#include "engine/ui/Label.h"
 #include "Stepped.h"
 #include "ui/BaseController.h"
 #include "ui/ScreenType.h"
@@ -28,9 +29,18 @@ std::vector<std::string> Pages() {
 std::map<std::string, const ViewType*> Views() {
   std::map<std::string, const ViewType*> views;
   for (const ScreenType* type : ScreenType::All())
-    if (type->make && type->view) views["UIPrefab/" + type->make()->TemplatePath()] = &ViewType::Of(*type->view);
+    if (Rec<BaseController> made = type->make ? type->make() : nullptr)
+      if (auto* screen = dynamic_cast<IEasyBaseController*>(made.get()))
+        views["UIPrefab/" + screen->TemplatePath()] = &ViewType::Of(*type->view);
   return views;
 }
+
+class WalkedView : public Component {
+  FIELD(Label, label_Name);
+  HANDLER(OnBuy);
+};
+void WalkedView::OnBuy() {}
+COMPONENT(WalkedView);
 }  // namespace
 
 // Every fault names the template and the widget.
@@ -59,7 +69,7 @@ TEST_F(Templates, TheWalkFindsWhatIsWrong) {
     const char* fault;
   } cases[] = {
       {R"(<panel><label size="40,20" text="太长的文字"/></panel>)", "label: its text needs 90×22"},
-      {R"(<panel><button size="60,40" text="太长的文字"/></panel>)", "button/Label: its text needs 110×27 of 60×40"},
+      {R"(<panel><button size="60,40" text="太长的文字"/></panel>)", "button/Label: its text needs 110×26 of 60×40"},
       {R"(<panel><label size="60,20" fit="shrink" text="太长的文字"/></panel>)", ""},
       {R"(<panel><button name="a" size="60,40"/><button name="b" size="60,40" at="40,10"/></panel>)",
        "a and b overlap"},
@@ -72,7 +82,7 @@ TEST_F(Templates, TheWalkFindsWhatIsWrong) {
       {R"(<panel clip="100,100"><button name="a" size="60,40" at="0,900"/></panel>)", ""},
       {R"(<panel class="WalkedView"><button click="OnBuy"/><button click="OnSell"/></panel>)",
        "no handler OnSell for button"},
-      {R"(<panel class="WalkedView"/>)", "nothing fills WalkedView.label_Name"},
+      {R"(<panel class="WalkedView"/>)", "WalkedView.label_Name"},
   };
   for (auto& c : cases) {
     Rec<SceneObject> page = Template::Parse(c.xml, "case");

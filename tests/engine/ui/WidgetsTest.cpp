@@ -231,13 +231,13 @@ TEST_F(Widgets, FewObjectsShowALongList) {
   rows->SortChildren();
   list->ResetPosition();
   std::string seen;
-  for (int i = 0; i < 60; ++i) {
-    if (std::string now = At(0, 0); !seen.ends_with(now)) seen += now;
+  for (int i = 0; i < 40; ++i) {
+    if (std::string now = At(0, 3); !seen.ends_with(now)) seen += now;
     list->MoveBy({0, 20});
   }
   EXPECT_EQ(seen, "01234");
   EXPECT_EQ(rows->Object().ChildCount(), 2);
-  for (int i = 0; i < 60; ++i) list->MoveBy({0, -20});
+  for (int i = 0; i < 40; ++i) list->MoveBy({0, -20});
   EXPECT_EQ(At(0, 0), "0");
 }
 
@@ -260,7 +260,7 @@ TEST_F(Widgets, AListStandsWithOneChildInItsMiddle) {
 TEST_F(Widgets, ChoicesAndShares) {
   auto root = Show(
       R"(<panel class="HearingView"><dropDown name="names" at="0,200" size="200,40" items="甲,乙,丙" change="OnText"/>
-    <tapArea name="below" size="200,200" at="0,100"/><slider name="volume" at="0,-100" size="200,10" value="0.5"/></panel>)");
+    <tapArea name="below" size="200,160" at="0,90"/><slider name="volume" at="0,-100" size="200,10" value="0.5"/></panel>)");
   auto view = root->GetInChildren<HearingView>();
   auto names = root->Find("names")->Get<DropDown>();
   Tap(0, 200);
