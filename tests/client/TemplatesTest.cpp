@@ -1,7 +1,9 @@
 #include <filesystem>
+#include <regex>
 #include <set>
 
 #include "client/TemplateWalk.h"
+#include "engine/Content.h"
 #include "engine/Report.h"
 #include "engine/ui/Label.h"
 #include "Stepped.h"
@@ -14,12 +16,18 @@ using Templates = Stepped;
 constexpr const char* kFolder = "content/templates";
 const std::set<std::string> kScenes{"effects", "scenes", "stages"};  // these hold no pages
 
+// A template that asks its includer for something is seen there.
+bool IsPart(const std::string& page) {
+  static const std::regex asks(R"(\{\w+\})");
+  return std::regex_search(Content::Read("templates/" + page + ".xml").value_or(""), asks);
+}
+
 std::vector<std::string> Pages() {
   std::vector<std::string> pages;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(kFolder)) {
     auto path = std::filesystem::relative(entry.path(), kFolder);
     if (entry.path().extension() == ".xml" && !kScenes.count(path.begin()->string()))
-      pages.push_back(path.replace_extension().string());
+      if (std::string page = path.replace_extension().string(); !IsPart(page)) pages.push_back(page);
   }
   std::ranges::sort(pages);
   return pages;
