@@ -17,6 +17,7 @@
 namespace {
 COMPONENT(Charactor);
 constexpr int kCounted[] = {7044, 7045, 7046, 7047};  // buffs that are counted on the bar
+constexpr float kToViewer = 30;                       // degrees that models are turned, so that one sees their faces
 constexpr int kGrows = 7047;                          // and the one whose effect grows with its count
 }  // namespace
 
@@ -131,6 +132,7 @@ void Charactor::SetModel(const Rec<SceneObject>& normal, const Rec<SceneObject>&
   auto add = [&](const Rec<SceneObject>& prototype) {
     Ref<SceneObject> added = prototype->Clone(&Object());
     added->SetLocalPosition({});
+    added->SetLocalAngles({0, isLeft ? kToViewer : -kToViewer, 0});
     added->GetOrAdd<CharactorEventListener>();
     return added;
   };

@@ -48,13 +48,13 @@ PICTURE(battle_texts) {
 PICTURE(battle_attack) {
   BattleSketch battle;
   LineUp(battle);
-  battle.Act(4, 1, {1007}, -286);
+  for (int who : {4, 1002, 2, 1}) battle.Act(who, 1, {who < 1000 ? 1007 : 3}, -286);
   Watch(battle);
 }
 PICTURE(battle_skill) {
   BattleSketch battle;
   LineUp(battle);
-  battle.Act(1, 101, {1002, 1007, 15}, -186);
-  battle.Act(1, 101, {1002, 1007, 15}, -186);
+  battle.Act(1, 101, {1002, 1007, 1005}, -186);
+  battle.Act(1, 1, {1002}, -186);
   Watch(battle);
 }
