@@ -65,6 +65,7 @@ void WindowFrame::Lay() {
     auto* head = Part<UITexture>("peek");
     head->SetPath("bundle/Icos/HeadIco/" + std::to_string(peek_)), head->SetSize({132, 132});
     head->Object().SetLocalPosition({0, half.y + 20, 0});
+    head->Object().SetSiblingIndex(1);  // behind the paper
   }
   Sprite("paper", "panel_cream", {0, 0}, size_)->GetOrAdd<TapArea>();
   if (Has("title")) {

@@ -60,8 +60,7 @@ Ref<Sprite> InputField::GetCaret() const {
 
 void InputField::SetSprite(std::string_view name) { Object().GetOrAdd<Sprite>()->SetName(name); }
 void InputField::SetSize(glm::vec2 size) {
-  if (auto box = Object().Get<Widget>()) box->SetSize(size);
-  else TapArea::SetSize(size);
+  Object().GetOrAdd<Sprite>()->SetSize(size);
   Show();
 }
 void InputField::SetStyle(std::string_view style) { GetLabel()->SetStyle(style), Show(); }
@@ -239,5 +238,11 @@ void InputField::ShowCaret() {
   const float height = TextLayout::LineHeight(label->FontSize());
   caret->SetColour(glm::vec4(glm::vec3(label->Style().colour), caret->Alpha()));
   caret->SetSize({all_ ? label->TextSize().x : 2, height});
-  caret->Object().SetLocalPosition(label->Object().LocalPosition() + glm::vec3(pen.x, pen.y + height * .3f, 0));
+  const glm::vec3 place = label->Object().LocalPosition() + glm::vec3(pen.x, pen.y + height * .3f, 0);
+  if (place == caret->Object().LocalPosition()) return;
+  caret->Object().SetLocalPosition(place);
+  if (auto root = UIRoot::Current()) {  // the choices of composed text appear beside it
+    const glm::vec2 at(root->Object().ToLocal(caret->Object().Position())), half(1, height / 2);
+    Window::PlaceComposing(root->ToPixel(at - half), root->ToPixel(at + half));
+  }
 }

@@ -46,7 +46,7 @@ class TapArea : public Component {
   template <class T>
   static void DescribeArea(Attributes<T>& a) {
     a("click", &T::click), a("press", &T::press), a("param", &T::param);
-    a("collider", &T::SetCollider), a("area", &T::SetSize), a("areaCenter", &T::SetCenter);
+    a("collider", &T::SetCollider), a("area", &TapArea::SetSize), a("areaCenter", &TapArea::SetCenter);
   }
 
  protected:
