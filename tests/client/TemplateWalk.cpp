@@ -76,6 +76,7 @@ void TemplateWalk::LookAtPlace(SceneObject& object, bool clipped) {
   const Box box = OnCanvas(object, tap ? tap->Area() : label->GetBox());
   const glm::vec2 half = canvas_ / 2.f + kSlack;
   const bool covers = box.Width() > canvas_.x * .9f && box.Height() > canvas_.y * .9f;  // masks and backgrounds
+  if (covers && tap) buttons_.clear();  // what lies behind it cannot be tapped
   if (covers) return;
   if (!Inside(box, {-half.x, -half.y, half.x, half.y}))
     faults.push_back(fmt::format("{} lies off a canvas of {:.0f}×{:.0f}", Name(object), canvas_.x, canvas_.y));
