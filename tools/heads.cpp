@@ -1,5 +1,5 @@
 // heads OUT: draws the heads of all figures as pictures, under the names that icons ask for:
-// OUT/bundle/Icos/HeadIco/12.png and so on; and the little ones that run along the loading bar, frame by frame. The
+// OUT/bundle/Icos/HeadIco/12.png and so on; the cards with their portraits, as items; and the little ones that run along the loading bar, frame by frame. The
 // build runs it when figures have changed.
 #include <cstdio>
 #include <filesystem>
@@ -14,7 +14,26 @@ namespace {
 constexpr int kSize = 128;
 constexpr const char* kFolders[] = {"HeadIco", "BigHeadIco", "HPHeadIco", "RoleCardHead"};  // the same, for all sizes
 constexpr int kRunners[] = {4, 12, 23, 31, 47}, kRunFrames = 8;
-constexpr std::pair<int, int> kIds[] = {{1, 100}, {1001, 1060}};
+constexpr int kCharacters = 100;
+constexpr std::pair<int, int> kIds[] = {{1, kCharacters}, {1001, 1060}};
+
+// A character's card, as item 3000 + 10 × id and as the picture of the award: her portrait with a white border.
+Picture Card(Picture head) {
+  constexpr float kRound = 24, kBorder = 9, kHalf = kSize / 2.f;
+  constexpr glm::vec3 kWhite{255}, kTop{0xCF, 0xE6, 0xFF}, kBottom{0x8F, 0xB3, 0xF0};
+  for (int y = 0; y < kSize; ++y)
+    for (int x = 0; x < kSize; ++x) {
+      const glm::vec2 corner = glm::abs(glm::vec2(x + .5f, y + .5f) - kHalf) - (kHalf - kRound);
+      const float edge = kRound - glm::length(glm::max(corner, 0.f)) - std::min(std::max(corner.x, corner.y), 0.f);
+      uint8_t* p = head.At(x, y);
+      const glm::vec3 back = glm::mix(kTop, kBottom, static_cast<float>(y) / kSize);
+      const glm::vec3 portrait = glm::mix(back, glm::vec3(p[0], p[1], p[2]), static_cast<float>(p[3]) / 255);
+      const glm::vec3 colour = glm::mix(kWhite, portrait, glm::clamp(edge - kBorder, 0.f, 1.f));
+      for (int c = 0; c < 3; ++c) p[c] = static_cast<uint8_t>(colour[c]);
+      p[3] = static_cast<uint8_t>(255 * glm::clamp(edge, 0.f, 1.f));
+    }
+  return head;
+}
 
 // OUT/bundle/LoadingAnim/0_0.png: the first runner's first frame.
 bool DrawRunners(const std::filesystem::path& folder) {
@@ -49,12 +68,16 @@ int main(int argc, char** argv) {
   namespace fs = std::filesystem;
   const fs::path icons = fs::path(argv[1]) / "bundle/Icos";
   for (const char* folder : kFolders) fs::create_directories(icons / folder);
+  fs::create_directories(icons / "Props");
   if (!Device::Open(kSize, kSize)) return 1;
   for (auto [first, last] : kIds)
     for (int id = first; id <= last; ++id) {
       const std::string name = std::to_string(id) + ".png";
       const fs::path head = icons / kFolders[0] / name;
-      if (!Figures::Head({id}, kSize).SavePng(head)) return std::fprintf(stderr, "cannot write %s\n", head.c_str()), 1;
+      const Picture picture = Figures::Head({id}, kSize);
+      if (!picture.SavePng(head)) return std::fprintf(stderr, "cannot write %s\n", head.c_str()), 1;
+      for (int use : {0, 9})
+        if (id <= kCharacters) Card(picture).SavePng(icons / "Props" / (std::to_string(3000 + 10 * id + use) + ".png"));
       for (const char* folder : kFolders)
         if (fs::path copy = icons / folder / name; copy != head) {
           fs::remove(copy);
