@@ -7,6 +7,7 @@
 #include "state/Global.h"
 #include "state/PersistInstance.h"
 #include "state/UserInstance.h"
+#include "ui/ClickEffect.h"
 #include "ui/MsgToastController.h"
 #include "ui/ScreenHooks.h"
 #include "ui/UILoading.h"
@@ -22,6 +23,7 @@ void UIManager::Start() {
   ScreenHooks::sceneStarts();
   if (auto root = UIRoot::Current()) root->Fit();
   PersistInstance::Instance();
+  Object().GetOrAdd<ClickEffect>();
   InitUIList();
   StartRoutine(MakeHearBeat());
 }

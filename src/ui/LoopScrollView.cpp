@@ -1,0 +1,48 @@
+#include "ui/LoopScrollView.h"
+
+#include "ui/FillGrid.h"
+
+namespace {
+COMPONENT(PageItem);
+COMPONENT(LoopScrollView, a("itemSize", &LoopScrollView::itemSize));
+}  // namespace
+
+Ref<SceneObject> PageItem::createChildNode() { return grid->AddRow(*childItem); }
+
+void PageItem::refreshPageChild(int elementCount, Callback<int, int> callback) {
+  detail::ClearGrid(grid, childItem);
+  const int start = pageIndex * pageChildCount;
+  const int count = std::clamp(elementCount - start, 0, pageChildCount.value);
+  for (int i = 0; i < count; ++i) createChildNode();
+  grid->Reposition();
+  callback(start, count);
+}
+
+void LoopScrollView::initBase(const Ref<ScrollView>& scrollView, int pageItemCount,
+                              const Ref<SceneObject>& loopPageItem) {
+  pageItemCount_ = std::max(pageItemCount, 1), loopPageItem_ = loopPageItem;
+  onInitializeItem.Clear();
+  if (loopPageItem->Parent() == &Object()) loopPageItem->SetParent(Object().Parent());
+  loopPageItem->SetActive(false);
+  Object().DestroyChildren();
+  if (!scrollView) return;
+  scrollView->Stop();
+  scrollView->ResetPosition();
+}
+
+int LoopScrollView::resetLoopScrollView(int totalCount, Initialize initializeItem) {
+  onInitializeItem.Set(std::move(initializeItem));
+  if (totalCount <= 0) return 0;
+  const int pages = (totalCount + pageItemCount_ - 1) / pageItemCount_;
+  minIndex = 1 - pages, maxIndex = 0;
+  Object().SetActive(true);
+  for (int i = 0; i < std::min(pages, 2); ++i) loopPageItem_->Clone(&Object());
+  SortChildren();
+  if (pages == 1 && View()) View()->GetPanel()->onClipMove.Clear();  // the only page stays where it is
+  return pages;
+}
+
+void LoopScrollView::hideLoopScrollViewItem() {
+  for (const auto& page : Object().Children()) page->SetActive(false);
+  Object().SetActive(false);
+}

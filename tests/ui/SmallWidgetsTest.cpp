@@ -1,0 +1,168 @@
+#include "engine/Clock.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/UiStage.h"
+#include "ui/AutoAddTime.h"
+#include "ui/ClickEffect.h"
+#include "ui/FastCountInputer.h"
+#include "ui/LoopScrollView.h"
+#include "ui/TimerCountDown.h"
+#include "ui/UISwitch.h"
+
+namespace {
+struct SmallWidgetsTest : UiStage {
+  std::string said;
+  void Say(const std::string& what) { said += what + " "; }
+  std::string Said() { return std::exchange(said, ""); }
+  static void Wait(double seconds) {
+    for (double t = 0; t < seconds - 0.001; t += 0.05) Loop::Step(0.05);
+  }
+};
+
+TEST_F(SmallWidgetsTest, ACountdownTellsOfEachSecond) {
+  auto page = Show("<object name=\"clock\"/>");
+  auto timer = page->Child(0)->Add<TimerCountDown>();
+  timer->totalSeconds = 3;
+  timer->OnChange = [&](TimeSpan left, int seconds) { Say(std::to_string(left.Seconds() * 10 + seconds)); };
+  timer->OnOver = [&] { Say("over"); };
+  Wait(1.1);
+  EXPECT_EQ(Said(), "22 ");
+  page->SetActive(false);  // another screen covers it
+  Wait(1);
+  EXPECT_EQ(Said(), "11 ");
+  page->SetActive(true);
+  timer->Pause();
+  Wait(5);
+  timer->Resume();
+  Wait(0.8);
+  EXPECT_EQ(Said(), "");
+  Wait(1.2);
+  EXPECT_EQ(Said(), "0 over ");
+  EXPECT_FALSE(timer);
+}
+
+TEST_F(SmallWidgetsTest, ACountdownMayStartTheNextOneAtItsEnd) {
+  auto page = Show("<object name=\"clock\"/>");
+  TimeCountdown countdown;
+  int rounds = 0;
+  countdown.initBase([&](TimeSpan left) { Say(std::to_string(left.Seconds())); },
+                     [&] {
+                       Say("over");
+                       if (++rounds < 2) countdown.countdown(1);
+                     },
+                     page->Child(0));
+  countdown.countdown(1);
+  Wait(6);
+  EXPECT_EQ(Said(), "0 over 0 over ");
+}
+
+TEST_F(SmallWidgetsTest, AClockThatCountsUp) {
+  auto clock = Show("<label class=\"AutoAddTime\"/>")->GetInChildren<AutoAddTime>();
+  std::map<int, std::string> texts;
+  clock->Begin([&](int seconds, const std::string& text) { texts[seconds] = text; });
+  while (texts.size() < 3725) Loop::Step(1);
+  EXPECT_EQ(texts[59] + " " + texts[61] + " " + texts[3725], "00:59 01:01 59:05");
+}
+
+TEST_F(SmallWidgetsTest, ACountIsPickedByHolding) {
+  auto inputer = Show(R"(<object class="FastCountInputer"><label field="useCountLabel"/>
+    <button field="minusOneBtn" at="-100,0" sprite="minus" size="40"/>
+    <button field="addOneBtn" at="100,0" sprite="plus" size="40"/></object>)")
+                     ->GetInChildren<FastCountInputer>();
+  inputer->OnUseCountChanged = [&](int count) { Say(std::to_string(count)); };
+  Tap(100, 0);
+  EXPECT_EQ(Said(), "1 ");  // there is nothing more: told all the same
+  inputer->InitMaxCount(500);
+  Tap(100, 0);
+  Tap(100, 0);  // right after the first
+  Tap(-100, 0);
+  EXPECT_EQ(Said(), "2 3 2 ");
+
+  auto hold = [&](float x, int frames) {
+    Input::Down(0, Pixel(x, 0));
+    for (int i = 0; i < frames; ++i) Loop::Step(0.01);
+    Input::Up(0, Pixel(x, 0));
+    Loop::Steps(3);
+  };
+  hold(100, 45);
+  EXPECT_EQ(Said(), "3 ");
+  hold(100, 75);  // at once, after 0.5 s, then 0.11 s later
+  EXPECT_EQ(Said(), "4 5 6 7 ");
+  hold(100, 800);
+  EXPECT_EQ(inputer->useCount, 500);
+  Said();
+  hold(-100, 300);
+  int before = 500, most = 0;
+  std::istringstream counts(Said());
+  for (int count; counts >> count; before = count) most = std::max(most, before - count);
+  EXPECT_EQ(most, 3);
+  inputer->InitMaxCount(8);
+  inputer->useCount = 5;
+  inputer->OnClickPlusButtonByCount(10);
+  EXPECT_EQ(inputer->useCount, 8);
+}
+
+TEST_F(SmallWidgetsTest, ALongListUsesTheCellsOfTwoPages) {
+  auto page = Show(R"(<scrollView size="200,200"><loopScrollView itemSize="200"/>
+    <object name="page" class="PageItem"><object field="grid"><Grid cell="20" perLine="1"/>
+      <label field="childItem"/></object></object></scrollView>)");
+  auto list = page->GetInChildren<LoopScrollView>();
+  auto item = page->Find("page")->Get<PageItem>();
+  std::set<int> shown;
+  auto show = [&](int count) {
+    shown.clear();
+    return list->Show<Label>(item, count, [&](Label& cell, int index) {
+      cell.SetText(index);
+      shown.insert(index);
+    });
+  };
+  EXPECT_EQ(show(0), 0);
+  EXPECT_EQ(show(10), 1);
+  EXPECT_EQ(list->Object().ChildCount(), 1);
+  EXPECT_EQ(show(25), 3);
+  EXPECT_EQ(list->Object().ChildCount(), 2);
+  EXPECT_EQ(*shown.rbegin(), 19);
+  for (int i = 0; i < 20; ++i) {
+    page->GetInChildren<ScrollView>()->MoveBy({0, 20});
+    Loop::Step(0.01);
+  }
+  EXPECT_EQ(shown.size(), 25u);
+  EXPECT_EQ(list->Object().GetAllInChildren<Label>().size(), 15u);  // the last page has five
+}
+
+TEST_F(SmallWidgetsTest, TapsSparkAndAShineFollowsTheFinger) {
+  auto root = Show("");
+  root->Add<ClickEffect>();
+  ClickEffect::effectEnable() = false;
+  Tap(0, 0);
+  EXPECT_EQ(root->ChildCount(), 0);
+  ClickEffect::effectEnable() = true;
+  Input::Down(0, Pixel(10, 20));
+  Loop::Step(0.01);
+  EXPECT_EQ(root->ChildCount(), 2);
+  SceneObject* shine = root->Child(1);
+  EXPECT_EQ(shine->LocalPosition(), glm::vec3(10, 20, 0));
+  shine->SetLocalPosition({100, 0, 0});
+  Input::Move(0, Pixel(15, 17));
+  Loop::Step(0.01);
+  EXPECT_EQ(shine->LocalPosition(), glm::vec3(105, -3, 0));
+  Input::Up(0, Pixel(15, 17));
+  for (int i = 0; i < 100; ++i) Loop::Step(0.01);
+  EXPECT_FALSE(shine->Active());
+  EXPECT_EQ(root->ChildCount(), 1);  // the spark has ended itself
+}
+
+TEST_F(SmallWidgetsTest, ASwitchShowsItsValue) {
+  auto one = Show(R"(<switch size="64,34" falsePressedSprite="held"/>)")->GetInChildren<UISwitch>();
+  one->onClick.Add([&] { Say(one->Value() ? "on" : "off"); });
+  auto sprite = one->Get<Sprite>();
+  EXPECT_EQ(sprite->Name(), "switch_on");
+  Tap(0, 0);
+  EXPECT_EQ(Said() + sprite->Name(), "off switch_off");
+  Input::Down(0, Pixel(0, 0));
+  Loop::Steps(2);
+  EXPECT_EQ(sprite->Name(), "held");
+  Input::Up(0, Pixel(0, 0));
+  Loop::Steps(2);
+  EXPECT_EQ(Said() + sprite->Name(), "on switch_on");
+}
+}  // namespace
