@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/SoundLoaders.h"
+#include "engine/ui/Button.h"
 #include "state/Global.h"
 #include "state/Hooks.h"
 #include "ui/AppearEffect.h"
@@ -31,7 +32,8 @@ std::string Trimmed(const std::string& name) {
 [[maybe_unused]] const bool registered =
     Hooks::PlayEffectOnce.Set([](const std::string& key) { AudioPlay::LoadEffectOnceWithAudioName(key); }) &&
     Hooks::ChangeVoiceSpeed.Set(&AudioPlay::ChangeAudioSpeed) &&
-    (AppearEffect::SetSound([] { GameTool::PlaySoundEffect("uiCommon/OpenPanel"); }), true);
+    (AppearEffect::SetSound([] { GameTool::PlaySoundEffect("uiCommon/OpenPanel"); }),
+     Button::SetSounds([](const std::string& name) { GameTool::PlaySoundEffect(name); }), true);
 }  // namespace
 
 bool AudioPlay::LoadEffectOnceWithAudioName(const std::string& name, bool loop, float speed) {

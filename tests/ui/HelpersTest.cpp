@@ -2,6 +2,7 @@
 #include "Postman.h"
 #include "requests/ReqLogin.h"
 #include "Screens.h"
+#include "SetTables.h"
 #include "state/UserInstance.h"
 #include "ui/Awards.h"
 #include "ui/Countdown.h"
@@ -155,8 +156,12 @@ TEST_F(HelpersTest, PayingAndGetting) {
   AskOncePerLogin("draw", "花费钻石？", [] { Say("drawn"); });
   EXPECT_EQ(Said(), "");
 
+  SetTables(R"({"ItemBase": []})");
   Callback<const List<Award>&> claimed = Claimed(bag.get(), &BagView::LoadTwo);
   claimed(AwardText::stringToAwardList("0,5,1"));
+  Loop::Steps(3);
+  EXPECT_EQ(Said(), "");
+  Tap("确定");
   EXPECT_EQ(Said(), "two ");
 
   Guard guard{0.5};

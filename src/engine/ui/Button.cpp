@@ -11,7 +11,7 @@ constexpr const char *kCaption = "Label", *kIcon = "Icon";
 }  // namespace
 
 Button::Button(const Button& o)
-    : TapArea(o), normal_(o.normal_), pressed_(o.pressed_), off_(o.off_), styled_(o.styled_) {}
+    : TapArea(o), sound(o.sound), normal_(o.normal_), pressed_(o.pressed_), off_(o.off_), styled_(o.styled_) {}
 
 void Button::SetSprite(std::string_view normal) {
   normal_ = normal;
@@ -51,6 +51,11 @@ void Button::Sink(bool down) {
 void Button::Pressed(bool down, const Pointer& pointer) {
   Sink(down);
   TapArea::Pressed(down, pointer);
+}
+
+void Button::Clicked(const Pointer& pointer) {
+  if (playSound_ && !sound.empty()) playSound_(sound);
+  TapArea::Clicked(pointer);
 }
 
 void Button::OnEnable() {

@@ -28,6 +28,9 @@ class Button : public TapArea {
   void SetStyle(std::string_view style);
   void SetCaptionField(std::string_view field);  // a view's field that the label fills
 
+  std::string sound = "uiCommon/Click";  // empty: none
+  static void SetSounds(void (*play)(const std::string& name)) { playSound_ = play; }
+
   // Of its object's sprite.
   void SetSize(glm::vec2 size);
   void SetDepth(int depth);
@@ -40,14 +43,17 @@ class Button : public TapArea {
     a("size", &T::SetSize), a("sprite", &T::SetSprite), a("pressedSprite", &T::SetPressedSprite);
     a("offSprite", &T::SetOffSprite), a("text", &T::SetText), a("style", &T::SetStyle), a("label", &T::SetCaptionField);
     a("depth", &T::SetDepth), a("edges", &T::SetEdges), a("pivot", &T::SetPivot);
+    a("sound", &T::sound);
   }
 
   void Pressed(bool down, const Pointer& pointer) override;
+  void Clicked(const Pointer& pointer) override;
   void Awake() override { Show(); }
   void OnEnable() override;
   void OnDisable() override;
 
  private:
+  inline static void (*playSound_)(const std::string&) = nullptr;
   Ref<Label> MakeCaption();
   void Show();
   void Sink(bool down);

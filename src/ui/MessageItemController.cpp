@@ -1,0 +1,97 @@
+#include "ui/MessageItemController.h"
+
+#include "entities/Pack.h"
+#include "net/Log.h"
+#include "state/DataHelper.h"
+#include "state/UserInstance.h"
+#include "ui/FillGrid.h"
+#include "ui/MessageItemView.h"
+#include "ui/PropItem.h"
+#include "ui/ScreenHooks.h"
+
+class MessageItemTextView : public AnsweredView {
+ public:
+  FIELD(Label, infoLabel);
+  FIELD(Transform, fx);
+  Callback<> actionOK;
+
+  void Show(const std::string& content) {
+    Log::i(content);
+    Open(UIManager::kObtainedDepth);
+    infoLabel->SetText(content);
+    fx->SetActive(false);
+    Invoke(&MessageItemTextView::Shine, kBeforeEffect);
+  }
+  void Shine() { fx->SetActive(true); }
+  HANDLER(ClickOK);
+
+ private:
+  static constexpr float kBeforeEffect = 0.3f;
+};
+
+POPUP(MessageItemView, AppearEffect(SHRINK, true));
+POPUP(MessageItemTextView, AppearEffect(SHRINK, true));
+
+namespace {
+constexpr int kOneRow = 4, kTwoRows = 8;
+constexpr float kTop = 126;  // of the paper, which grows downwards
+constexpr float kFrame = 46, kLowHeight = 106, kHighHeight = 206;
+constexpr float kButtonsBelow = 44, kHalfPair = 90;  // from the middle of two buttons to one of them
+constexpr int kAdTicket = 88;                        // its item
+
+[[maybe_unused]] const bool registered = (ScreenHooks::showAwards = [](const List<Award>& awards, Callback<> then) {
+  GlobalManager::instance->messageItemController->Show(awards, std::move(then));
+}, true);
+}  // namespace
+
+// --- Things
+
+void MessageItemView::Show(const List<Award>& awards, bool canDouble) {
+  Open(UIManager::kObtainedDepth);
+  const List<Award> merged = DataHelper::MergeAward(awards);
+  const float height = kFrame + (merged.size() > kOneRow ? kHighHeight : kLowHeight);
+  const float buttons = kTop - height - kButtonsBelow;
+  bg->SetHeight(height);
+  bg->Object().SetLocalPosition({0, kTop - height / 2, 0});
+  btnOK->SetLocalPosition({canDouble ? -kHalfPair : 0, buttons, 0});
+  btnDouble->SetLocalPosition({kHalfPair, buttons, 0});
+  FillGrid<PropItem>(grid, goItem, merged, [](PropItem& item, const Rec<Award>& award) { item.Show(award); });
+  list->SetEnabled(merged.size() > kTwoRows);
+  btnDouble->SetActive(canDouble);
+  adLabel->SetText(UserInstance::GetCountInPack(kAdTicket));
+}
+void MessageItemView::ClickOK() { Answer(actionOK); }
+void MessageItemView::ClickDouble() { Answer(actionDouble); }
+
+Ref<MessageItemView> MessageItemController::view() const { return goView && goView->MessageEnabled ? goView : nullptr; }
+
+void MessageItemController::Show(const List<Award>& list, Callback<> actionOK) {
+  Fill(list, std::move(actionOK), {}, false);
+}
+void MessageItemController::ShowDoubleAward(const List<Award>& list, Callback<> actionOK, Callback<> actionDouble) {
+  Fill(list, std::move(actionOK), std::move(actionDouble), true);
+}
+void MessageItemController::Fill(const List<Award>& list, Callback<> actionOK, Callback<> actionDouble,
+                                 bool canDouble) {
+  auto fill = [=](Ref<MessageItemView> view) {
+    view->actionOK = actionOK, view->actionDouble = actionDouble;
+    view->Show(list, canDouble);
+  };
+  if (view()) fill(view());
+  else CreateViewAysc("Common/Prefab_Messager_Item", fill);
+}
+void MessageItemController::CloseWindow() { EasySmallController::CloseWindow(); }
+
+// --- A text
+
+void MessageItemTextView::ClickOK() { Answer(actionOK); }
+
+void MessageItemTextController::Show(const std::string& content, Callback<> actionOK) {
+  auto fill = [=](Ref<MessageItemTextView> view) {
+    view->actionOK = actionOK;
+    view->Show(content);
+  };
+  if (goView && goView->MessageEnabled) fill(goView);
+  else CreateViewAysc("Common/Prefab_Messager_ItemText", fill);
+}
+void MessageItemTextController::CloseWindow() { EasySmallController::CloseWindow(); }
