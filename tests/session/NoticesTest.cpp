@@ -13,6 +13,7 @@
 #include "state/EventController.h"
 #include "state/Global.h"
 #include "state/GlobalManager.h"
+#include "ui/ScreenHooks.h"
 
 // What the session shows and merges by itself.
 namespace {
@@ -26,8 +27,8 @@ TEST_F(NoticesTest, AFailureShowsItsTextOrItsOffer) {
   SetTables(R"({"ItemBase": [{"id": 96, "name": "晶尘"}]})");
   static std::string did;
   did.clear();
-  SessionHooks::BuyEnergy.Set([] { did += "energy "; });
-  SessionHooks::BuyGold.Set([] { did += "gold "; });
+  ScreenHooks::buyEnergy = [] { did += "energy "; };
+  ScreenHooks::buyGold = [] { did += "gold "; };
   SessionHooks::OpenCharge.Set([](int panel) { did += fmt::format("charge{} ", panel); });
   struct {
     int code;

@@ -14,6 +14,7 @@
 #include "state/GlobalManager.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
+#include "ui/ScreenHooks.h"
 
 namespace {
 MessageController& Box() { return *GlobalManager::instance->messageController; }
@@ -64,7 +65,7 @@ bool ExceptionHandler::HandleMoreException(const BizException& failure) {
       return true;
     case 10019:
       SessionHooks::StopAutoBattle();
-      Box().Show("", "体力不足，是否前往购买体力？", "前往", "取消", [] { SessionHooks::BuyEnergy(); }, {});
+      Box().Show("", "体力不足，是否前往购买体力？", "前往", "取消", [] { ScreenHooks::buyEnergy(); }, {});
       return true;
     case 10035: OfferVip(failure.info); return true;
     case 31007: return OfferGateReset(failure);

@@ -14,6 +14,7 @@
 #include "state/GlobalManager.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
+#include "ui/ScreenHooks.h"
 #include "ui/UILoading.h"
 #include "ui/UIManager.h"
 
@@ -42,10 +43,10 @@ struct Shortage {
   const char* withoutCharge;  // none: costs no money
 };
 constexpr Shortage kShortages[] = {
-    {"10007", "您的金币不足，快去购买吧！", "购买", [] { SessionHooks::BuyGold(); }, nullptr},
+    {"10007", "您的金币不足，快去购买吧！", "购买", [] { ScreenHooks::buyGold(); }, nullptr},
     {"10009", "您的钻石不足，去充点小钱吧！", "充值",
      [] { SessionHooks::CloseItemDetails(), SessionHooks::OpenCharge(SessionHooks::CHARGE); }, "您的钻石不足"},
-    {"30002", "您的体力不足，前往购买吧！", "购买", [] { SessionHooks::BuyEnergy(); }, nullptr},
+    {"30002", "您的体力不足，前往购买吧！", "购买", [] { ScreenHooks::buyEnergy(); }, nullptr},
     {"10035", "VIP不足，充值提升享受超爽特权", "查看VIP", [] { SessionHooks::OpenCharge(SessionHooks::VIP); },
      "VIP不足"},
 };

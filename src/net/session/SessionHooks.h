@@ -4,8 +4,7 @@
 
 // What the connection's messages to the player need of the features. Each feature sets its own, as with state/Hooks.h.
 namespace SessionHooks {
-// --- Offers when something is missing
-inline constinit Hook<void()> BuyGold, BuyEnergy;
+// --- Offers when something is missing; gold and energy: see ScreenHooks
 enum ChargePanel { CHARGE, VIP };
 inline constinit Hook<void(int panel)> OpenCharge;  // the charge and VIP screen
 inline constinit Hook<void()> CloseItemDetails;     // an item's open window, before the charge screen comes
