@@ -1,6 +1,7 @@
 #include "ui/Tabs.h"
 
 #include "engine/ui/Sprite.h"
+#include "engine/ui/Toggle.h"
 
 void Tabs::Add(Entry entry) {
   const int index = static_cast<int>(entries_.size());
@@ -16,6 +17,10 @@ void Tabs::Choose(int index) {
   chosen_ = index;
   for (Entry& e : entries_) e.panel.Show(false);
   for (Entry& e : entries_) {
+    if (auto toggle = e.button->Get<Toggle>()) {  // it knows how it looks
+      toggle->SetQuietly(&e == &entries_[index]);
+      continue;
+    }
     const std::string chosen = e.sprite + "_on";
     if (Sprite::Exists(chosen)) e.button->SetSprite(&e == &entries_[index] ? chosen : e.sprite);
   }
