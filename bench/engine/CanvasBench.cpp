@@ -2,11 +2,12 @@
 
 #include "engine/Loop.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/UIRoot.h"
 
 // 1,500 widgets in 300 rows: two pictures, two Chinese labels and a button each; up to the finished draw list.
 namespace {
-Ref<SceneObject> Rows() {
+Ref<SceneObject> Rows(const char* before = "", const char* behind = "") {
   Loop::Reset();
   std::string rows;
   for (int i = 0; i < 300; ++i)
@@ -14,7 +15,8 @@ Ref<SceneObject> Rows() {
       <label text="初级经验瓶" at="-100,10"/><label text="限购{}" at="-100,-10"/>
       <button size="92,40" sprite="button_honey_small" text="领取"/></object>)",
                         i, i + 1000);
-  auto root = Template::Parse("<uIRoot><panel>" + rows + "</panel></uIRoot>", "bench")->Clone(nullptr);
+  auto root = Template::Parse(fmt::format("<uIRoot><panel>{}{}{}</panel></uIRoot>", before, rows, behind), "bench")
+                  ->Clone(nullptr);
   UIRoot::DrawAll();
   return root;
 }
@@ -58,4 +60,18 @@ void OpenAgain(benchmark::State& state) {
   }
 }
 BENCHMARK(OpenAgain)->Unit(benchmark::kMicrosecond);
+
+// The same rows as a list that scrolls, in whole frames.
+void List(benchmark::State& state, float speed) {
+  auto root =
+      Rows(R"(<scrollView size="600,400" bar="scroll"><grid cell="600,72" perLine="1">)", "</grid></scrollView>");
+  Loop::Steps(3);
+  auto list = root->GetInChildren<ScrollView>();
+  for (auto _ : state) {
+    list->MoveBy({0, list->AtEnd() ? -20000 : speed});
+    Loop::Step(1 / 60.);
+  }
+}
+BENCHMARK_CAPTURE(List, stands, 0.f)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(List, scrolls, 7.f)->Unit(benchmark::kMicrosecond);
 }  // namespace
