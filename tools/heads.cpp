@@ -1,5 +1,5 @@
 // heads OUT: draws the heads of all figures as pictures, under the names that icons ask for:
-// OUT/bundle/Icos/HeadIco/12.png and so on; the cards with their portraits, as items; and the little ones that run along the loading bar, frame by frame. The
+// OUT/bundle/Icos/HeadIco/12.png and so on; the cards with their portraits, as items; who speaks in dialogues; and the little ones that run along the loading bar, frame by frame. The
 // build runs it when figures have changed.
 #include <cstdio>
 #include <filesystem>
@@ -15,7 +15,8 @@ constexpr int kSize = 128;
 constexpr const char* kFolders[] = {"HeadIco", "BigHeadIco", "HPHeadIco", "RoleCardHead"};  // the same, for all sizes
 constexpr int kRunners[] = {4, 12, 23, 31, 47}, kRunFrames = 8;
 constexpr int kCharacters = 100;
-constexpr std::pair<int, int> kIds[] = {{1, kCharacters}, {1001, 1060}};
+constexpr int kBust = 600;  // pixels of who speaks in a dialogue
+constexpr std::pair<int, int> kIds[] = {{1, kCharacters}, {1001, 1060}, {1144, 1144}};
 
 // A character's card, as item 3000 + 10 × id and as the picture of the award: her portrait with a white border.
 Picture Card(Picture head) {
@@ -67,6 +68,8 @@ int main(int argc, char** argv) {
   if (argc != 2) return std::fputs("usage: heads OUT\n", stderr), 2;
   namespace fs = std::filesystem;
   const fs::path icons = fs::path(argv[1]) / "bundle/Icos";
+  const fs::path busts = icons / "BattleDialogue";
+  fs::create_directories(busts);
   for (const char* folder : kFolders) fs::create_directories(icons / folder);
   fs::create_directories(icons / "Props");
   if (!Device::Open(kSize, kSize)) return 1;
@@ -76,6 +79,7 @@ int main(int argc, char** argv) {
       const fs::path head = icons / kFolders[0] / name;
       const Picture picture = Figures::Head({id}, kSize);
       if (!picture.SavePng(head)) return std::fprintf(stderr, "cannot write %s\n", head.c_str()), 1;
+      if (!Figures::Bust({id}, kBust).SavePng(busts / name)) return std::fputs("cannot write the busts\n", stderr), 1;
       for (int use : {0, 9})
         if (id <= kCharacters) Card(picture).SavePng(icons / "Props" / (std::to_string(3000 + 10 * id + use) + ".png"));
       for (const char* folder : kFolders)

@@ -188,26 +188,41 @@ Rec<BattleField> Wipe(Account& me, int gateId, int mode) {
   return field;
 }
 
-const Feature battle([](Functions& f) {
-  f.On(&ReqBattle::StartFight, [](Account& me, int gate, int mode, int64_t, int) { return Start(me, gate, mode); });
-  f.On(&ReqBattle::PveNext, &Next);
-  f.On(&ReqBattle::PveRevive, &Revive);
-  f.On(&ReqDailyInviteInfo::BattleFailShareRevive, &Revive);
-  f.On(&ReqBattle::Wipe, &Wipe);
-  f.On(&ReqBattle::MultiWipe, [](Account& me, int gate, int mode, int count, int) {
-    List<BattleField> all;
-    for (int i = 0; i < count; ++i) all.push_back(Wipe(me, gate, mode));
-    return all;
-  });
-  f.On(&ReqBattle::SaveBattleArray, [](Account& me, const List<int32_t>& roles, const List<int32_t>& gems) {
-    me.extra->playerDefaultRole->rIds = roles;
-    me.extra->playerDefaultRole->gIds = gems;
-    return true;
-  });
-  f.On(&ReqBattle::SaveBattleDefendTeam, [](Account& me, const List<int32_t>& roles) {
-    me.extra->playerDefendRole->rIds = roles;
-    return true;
-  });
-});
+// Who plays on has won the gates of his level, and some of the elite ones.
+void Prepare(Account& me, Prepared as) {
+  if (as == Prepared::New) return;
+  constexpr int kWon = 60, kElite = 30;
+  PlayerCareer& career = *me.extra->career;
+  for (int gate = 1; gate <= kWon; ++gate) {
+    auto won = New<SectionInfo>();
+    won->gateId = gate, won->star = kStarsToSweep, won->eliteStar = gate <= kElite ? kStarsToSweep : 0;
+    career.careerInfo.push_back(won);
+  }
+  career.maxGateId = kWon, career.maxEliteGateId = kElite;
+}
+
+const Feature battle(
+    [](Functions& f) {
+      f.On(&ReqBattle::StartFight, [](Account& me, int gate, int mode, int64_t, int) { return Start(me, gate, mode); });
+      f.On(&ReqBattle::PveNext, &Next);
+      f.On(&ReqBattle::PveRevive, &Revive);
+      f.On(&ReqDailyInviteInfo::BattleFailShareRevive, &Revive);
+      f.On(&ReqBattle::Wipe, &Wipe);
+      f.On(&ReqBattle::MultiWipe, [](Account& me, int gate, int mode, int count, int) {
+        List<BattleField> all;
+        for (int i = 0; i < count; ++i) all.push_back(Wipe(me, gate, mode));
+        return all;
+      });
+      f.On(&ReqBattle::SaveBattleArray, [](Account& me, const List<int32_t>& roles, const List<int32_t>& gems) {
+        me.extra->playerDefaultRole->rIds = roles;
+        me.extra->playerDefaultRole->gIds = gems;
+        return true;
+      });
+      f.On(&ReqBattle::SaveBattleDefendTeam, [](Account& me, const List<int32_t>& roles) {
+        me.extra->playerDefendRole->rIds = roles;
+        return true;
+      });
+    },
+    Prepare);
 }  // namespace
 }  // namespace server

@@ -60,14 +60,15 @@ Fighters Line(const Side& side) {
   return fighters;
 }
 
-Rec<AttackerSnap> Snap(const Fighter& f, int skillId = 0, bool hurt = false) {
+Rec<AttackerSnap> Snap(const Fighter& f, int skillId = 0, bool hurt = false, bool tellsRaise = false) {
   auto snap = New<AttackerSnap>();
   const Attacker& a = *f.now;
   snap->roleId = a.roleId, snap->isLeft = a.isLeft, snap->hp = a.hp, snap->maxhp = a.hpMax;
   snap->isAlive = f.Stands(), snap->isHurt = hurt, snap->anger = a.anger, snap->skillId = skillId;
   if (f.raisedFor > 0) {
     auto buff = New<RoleBuffEffectSnap>();
-    buff->effectType = kRaised, buff->ups = kAttackAndDefence;
+    buff->effectType = kRaised;
+    if (tellsRaise) buff->ups = kAttackAndDefence;  // once: it flies up from her as a text
     snap->buff.push_back(buff);
   }
   return snap;
@@ -128,7 +129,8 @@ class Course {
       else f->raise = skill.percent, f->raisedFor = skill.rounds, Effect(line, me, *f, AttackEffect::TYPE_HIT, 0);
     }
     line.attacker = Snap(me, skill.id);
-    for (size_t i = 0; i < whom.size(); ++i) line.defencers.push_back(Snap(*whom[i], 0, line.list[i]->hp[0] < 0));
+    for (size_t i = 0; i < whom.size(); ++i)
+      line.defencers.push_back(Snap(*whom[i], 0, line.list[i]->hp[0] < 0, skill.kind == Skill::Raises));
   }
 
   // A pet opens the battle with its skill, as strong as its side's fighters are on average.

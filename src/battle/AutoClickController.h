@@ -1,7 +1,21 @@
 #pragma once
+#include "engine/Field.h"
 #include "engine/PerRun.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Toggle.h"
 
-// The player lets battles run by themselves: each wave is skipped, pets are chosen, and the next gate begins.
-struct AutoClickController {
+// The player lets battles run by themselves: each wave is skipped, pets are chosen, and the next gate begins. The component
+// sits on the victory screen: it switches this on, and while it is on counts down to the next gate.
+class AutoClickController : public Component {
+ public:
   inline static PerLogin<bool> isAutoClick;
+
+  FIELD(Toggle, UIToggle);
+  FIELD(Label, countdown);
+  Callback<> next;
+  HANDLER(IsChange);
+  void Start() override;
+
+ private:
+  Routine CountDown();
 };

@@ -11,4 +11,10 @@ inline constinit Hook<void(Callback<> tapped)> AddGuideTap;
 inline constinit Hook<void()> NextGuideStep;
 
 inline constinit Hook<bool(bool elite, int gateId)> SharedToday;  // a victory at this gate
+
+// A friend helps in the next battle: calls with his player id, 0 for nobody. The guide has helpers of its own for some gates
+// (else 0). False: nobody is asked, and the battle begins without one.
+inline constinit Hook<bool(int guidedGate, Callback<int64_t> start)> ChooseHelper;
+// Of three battles in a row that are replayed: which one follows the first.
+inline constinit Hook<void(int64_t enemyId, int64_t recordId)> RememberSecondReplay;
 }  // namespace BattleHooks

@@ -5,6 +5,7 @@
 #include "engine/PerRun.h"
 #include "engine/Rec.h"
 #include "entities/Records.h"
+#include "net/List.h"
 
 // The battle that is about to run, runs, or has just run. Whoever starts a battle fills it in; the battle scene and the
 // result screens read it. Nothing clears it at the end: a field keeps its value until the next battle sets it.
@@ -24,6 +25,8 @@ class BattleInstance {
   std::string BATTLE_SCENE_BGM;       // the gate's own sound
   RoleExecuteType BATTLE_TYPE = RoleExecuteType::NONE;
   Rec<PvpFightInfo> PVP_FIGHT_INFO;  // the opponent, for the result screens
+
+  List<PlayerPet> helpPlayerPet;  // the pets that come along in a battle of the star board; none: the own ones
 
   // What came beside the last wave, for the result screens.
   Rec<ArenaTopChange> arenaTopChane;

@@ -15,9 +15,12 @@ bool OnStack(const char* name) {
 }  // namespace
 
 Routine LeaveBattle(bool won) {
-  co_await RealSeconds(0.1);
   const BattleType& type = BattleInstance::Type();
-  const char* from = won ? type.afterVictory : type.afterDefeat;
+  return LeaveBattleFor(won ? type.afterVictory : type.afterDefeat);
+}
+
+Routine LeaveBattleFor(const char* from) {
+  co_await RealSeconds(0.1);
   const char* back = OnStack(from) ? from : OnStack(kHub) ? kHub : nullptr;
   if (back) UIManager::TurnBackScene(back, nullptr);
   else if (auto hub = ScreenType::Make(kHub)) UIManager::TurnNextMoudle(hub, nullptr);

@@ -133,32 +133,52 @@ Rec<SceneObject> Figures::Make(const FigureLook& look) {
   return figure;
 }
 
-Picture Figures::Head(const FigureLook& look, int size) {
+namespace {
+// Part of a figure in front of nothing.
+struct Shot {
+  float middle, seen;  // height that it looks at, and how much it sees
+  float turn = 0;      // degrees that the figure is turned to the viewer's right
+  float outline = 1;   // width in pixels of the design
+  bool speaks = false;
+};
+Picture Draw(const FigureLook& look, int size, const Shot& shot) {
   if (!Device::Ready()) return {};
   Shapes::Values values = look.Values();
   values["holdR"] = "";
   const Rec<Model> model = Shapes::Build(look.Shape(), values);
   model->soft = nullptr;  // no shadow
   std::vector<glm::mat4> bones;
-  for (const Model::Bone& b : model->bones) bones.push_back(b.rest);
+  for (const Model::Bone& b : model->bones) {
+    bones.push_back(b.rest);
+    if (shot.speaks && b.name == "handL") bones.back()[3] = glm::vec4(-.30f, .47f, .16f, 1);
+  }
   const std::vector<glm::mat4> pose = model->Pose(bones);
 
-  const float high = model->solids->GetBounds().high.y;  // a beast is shown whole
-  const float middle = look.IsBeast() ? high / 2 : 0.7f, seen = look.IsBeast() ? high * 1.1f : 0.56f;
   constexpr float kAngle = 20;
-  const float away = seen / 2 / std::tan(glm::radians(kAngle / 2));
+  const float high = model->solids->GetBounds().high.y;  // a beast is shown whole
+  const float middle = look.IsBeast() ? high / 2 : shot.middle, seen = look.IsBeast() ? high * 1.1f : shot.seen;
+  const float away = seen / 2 / std::tan(glm::radians(kAngle / 2)), side = glm::radians(shot.turn);
   SpacePainter::View view;
-  view.eye = glm::lookAtLH(glm::vec3(0, middle, away), glm::vec3(0, middle, 0), glm::vec3(0, 1, 0));
+  view.eye = glm::lookAtLH(glm::vec3(away * std::sin(side), middle, away * std::cos(side)), glm::vec3(0, middle, 0),
+                           glm::vec3(0, 1, 0));
   view.projection = glm::perspectiveLH_NO(glm::radians(kAngle), 1.f, 0.1f, 20.f);
   view.aspect = 1;
-  view.outline = 0.8f * 540 / 60;  // as it looks in a head icon
+  view.outline = shot.outline;
   Target target(size, size, 4);
   target.Clear();
   SpacePainter::Begin(view);
   SpacePainter::Solids(*model, pose);
   SpacePainter::Outline(*model, pose);
   SpacePainter::End();
-  Picture head = target.Read();
-  head.DivideByAlpha();
-  return head;
+  Picture picture = target.Read();
+  picture.DivideByAlpha();
+  return picture;
+}
+}  // namespace
+
+Picture Figures::Head(const FigureLook& look, int size) {
+  return Draw(look, size, {.middle = 0.7f, .seen = 0.56f, .outline = 0.8f * 540 / 60});  // as it looks in a head icon
+}
+Picture Figures::Bust(const FigureLook& look, int size) {
+  return Draw(look, size, {.middle = 0.66f, .seen = 0.8f, .turn = 24, .outline = 1.5f, .speaks = true});
 }

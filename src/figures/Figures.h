@@ -31,4 +31,6 @@ Rec<AnimatorController> Controller(const FigureLook& look, const SkillTiming& sk
 
 // Her head in front of nothing, size by size pixels; beasts are shown whole. Needs a device to draw with; without one it is empty.
 Picture Head(const FigureLook& look, int size);
+// The same, down to the waist and with a hand raised: who speaks in a dialogue. She looks to the right.
+Picture Bust(const FigureLook& look, int size);
 }  // namespace Figures

@@ -50,6 +50,7 @@ class UIManager : public Component {
   static Rec<C> ToMoudleNoShow() {  // only drops what lies above
     return As<C>(DropAbove(ScreenType::Of(typeid(C)).name));
   }
+  static Rec<BaseController> ToMoudleNoShow(const std::string& controllerName) { return DropAbove(controllerName); }
   // Closes the topmost screen of each listed class, and sets up anew every screen of the last one.
   static void ToNextModleAndRemoeModleByCnt(std::vector<std::type_index> close, std::type_index next);
 

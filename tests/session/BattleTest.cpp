@@ -46,7 +46,7 @@ TEST_F(BattleTest, AGateIsWonWaveAfterWave) {
   Play("level60");
   Account& me = this->me();
   const int energy = me.player->energy, gold = me.player->gold;
-  Begin(1);
+  Begin(61);
   EXPECT_EQ(start->left[0]->attackers.size(), 6);
   EXPECT_EQ(start->right.size(), 2);
   Ask(1, 2);
@@ -65,7 +65,7 @@ TEST_F(BattleTest, AGateIsWonWaveAfterWave) {
   EXPECT_FALSE(wave->result->list.empty());
   EXPECT_EQ(me.player->energy, energy - me.extra->gameWorldConfig->vitNormal);
   EXPECT_EQ(me.player->gold, gold + wave->result->gold);
-  EXPECT_EQ(UserInstance::instance->playerExtra->career->maxGateId, 1);
+  EXPECT_EQ(UserInstance::instance->playerExtra->career->maxGateId, 61);
 }
 
 TEST_F(BattleTest, WhoIsTooWeakLosesAndMayReviveOnce) {

@@ -1,0 +1,30 @@
+#include "battle/AutoClickController.h"
+
+#include "engine/Template.h"
+
+namespace {
+COMPONENT(AutoClickController);
+}
+
+void AutoClickController::Start() { StartRoutine(CountDown()); }
+
+// Switching it off takes effect through the countdown only.
+void AutoClickController::IsChange() {
+  if (!*isAutoClick) *isAutoClick = UIToggle->IsOn();
+}
+
+Routine AutoClickController::CountDown() {
+  if (!*isAutoClick) co_return;
+  UIToggle->SetQuietly(true);
+  co_await EndOfFrame();
+  for (int left = 3; left > 0; --left) {
+    if (!UIToggle->IsOn()) {
+      *isAutoClick = false;
+      countdown->SetText("");
+      co_return;
+    }
+    countdown->SetText(left);
+    co_await Seconds(1);
+  }
+  if (*isAutoClick) next();
+}

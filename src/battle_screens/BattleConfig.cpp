@@ -1,0 +1,23 @@
+#include "battle_screens/BattleConfig.h"
+
+#include "engine/Template.h"
+#include "state/Global.h"
+#include "state/Hooks.h"
+#include "state/UserInstance.h"
+
+namespace {
+COMPONENT(BattleConfig);
+}
+
+void BattleConfig::Init() {
+  boss_closeup->SetQuietly(Global->ShowBossCloseup());
+  skill_closeup->SetQuietly(Global->ShowSkillCloseup());
+  speed_roleVoice->SetQuietly(Global->ShowSpeedRoleVoice());
+}
+void BattleConfig::OnClickBossCloseupButton() { Global->SetShowBossCloseup(boss_closeup->IsOn()); }
+void BattleConfig::OnClickSkillCloseupButton() { Global->SetShowSkillCloseup(skill_closeup->IsOn()); }
+void BattleConfig::OnClickSpeedRoleVoiceButton() {
+  Global->SetShowSpeedRoleVoice(speed_roleVoice->IsOn());
+  Hooks::ChangeVoiceSpeed(UserInstance::instance->battleSpeed);
+}
+void BattleConfig::OnClickClose() { OnCloseCallback(); }

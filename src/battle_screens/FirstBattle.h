@@ -1,0 +1,12 @@
+#pragma once
+#include "ui/BaseController.h"
+
+// A new player's first battle: recorded, with nothing to decide. It is made ready while the opening narration plays, and
+// leads to the hub.
+namespace FirstBattle {
+bool Prepare();  // false: there is no such record, and the player has his first team
+void Start();    // the narration has ended
+bool Running();
+// The guide counts as taken, the player gets his first team, and the hub opens.
+void End();
+}  // namespace FirstBattle

@@ -1,0 +1,85 @@
+#include "battle/BattleScreens.h"
+#include "battle/BattleInstance.h"
+#include "battle/BattleSketch.h"
+#include "battle/ScenceInit.h"
+#include "battle_screens/BattleStart.h"
+#include "battle_screens/FirstBattle.h"
+#include "engine/Loop.h"
+#include "engine/Scenes.h"
+#include "engine/ui/TapArea.h"
+#include "entities/Award.h"
+#include "entities/BattleField.h"
+#include "entities/BattleResult.h"
+#include "entities/LevelAndExp.h"
+#include "entities/PlayerExtra.h"
+#include "program/Pictures.h"
+#include "state/PersistInstance.h"
+#include "state/UserInstance.h"
+#include "ui/UIManager.h"
+
+// The screens around battles. With --as level60, and --after the seconds that each takes to stand.
+
+namespace {
+// A battle that has just ended, with what it brought.
+void EndBattle(bool won) {
+  BattleSketch battle;
+  for (int id : {2, 1, 9, 4, 3, 6}) battle.Left(id);
+  for (int id : {1002, 1007, 1021}) battle.Right(id);
+  battle.Start(static_cast<int>(RoleExecuteType::PVE_WAR));
+  BattleResult& result = *BattleInstance::Field()->result;
+  result.star = won ? 3 : 0, result.gold = 12800, result.exp = 2400;
+  for (auto [type, id, count] : {std::tuple(0, 17, 1), {0, 14, 6}, {0, 3011, 3}, {0, 89, 8}, {0, 41, 4}, {1, 0, 30}}) {
+    auto award = New<Award>();
+    award->type = type, award->itemId = id, award->num = count;
+    result.list.push_back(award);
+  }
+  int level = 62;
+  for (int id : {1, 2, 9, 4, 3, 6}) {
+    auto role = New<LevelAndExp>();
+    role->roleId = id, role->rebirth = id, role->newLevel = --level, role->oldLevel = level - id % 2;
+    role->oldExp = 100, role->newExp = 100 * (1 + id), role->oldFullExp = role->newFullExp = 1000;
+    result.roles.push_back(role);
+  }
+  Scenes::Load("Fight_1");
+  Loop::Steps(60);
+  ScenceInit::instance()->ShowBars(false);
+}
+}  // namespace
+
+PICTURE(battle) { BattleStart::Gate(10, 0, 0); }  // from its loading on
+PICTURE(victory) {
+  EndBattle(true);
+  UIManager::NextMoudle(New<BattleVictoryController>());
+}
+PICTURE(defeat) {
+  EndBattle(false);
+  UIManager::NextMoudle(New<BattleFailController>());
+}
+PICTURE(dialogue) {
+  EndBattle(true);
+  BattleInstance::instance->CURR_BATTLE_GATEID = 10;
+  BattleScreens::Talk(2, false, {});
+}
+PICTURE(boss) {
+  EndBattle(true);
+  auto banner = New<BossApperaController>();
+  banner->name = "红帽小魔女";
+  UIManager::NextMoudle(banner);
+}
+static Routine TapThrough() {
+  for (;; co_await Seconds(0.3)) {
+    auto talk = As<BattleDialogueController>(UIManager::getCurrUIController());
+    if (talk && talk->GetView())
+      if (auto area = talk->GetView()->Object().Find("clickButton")) area->Get<TapArea>()->Clicked({});
+  }
+}
+PICTURE(first_fight) {  // --as new: the guide's recorded battle, without waiting at its dialogues
+  UserInstance::SetPlayerGuide(UserInstance::instance->playerExtra->playerGuide);
+  if (!FirstBattle::Prepare()) return;
+  FirstBattle::Start();
+  PersistInstance::Instance().StartRoutine(TapThrough());
+}
+PICTURE(first_battle) {  // --as new, as if the narration had ended
+  UserInstance::SetPlayerGuide(UserInstance::instance->playerExtra->playerGuide);
+  if (FirstBattle::Prepare()) FirstBattle::Start();
+}

@@ -1,0 +1,123 @@
+#include "battle/BattleInstance.h"
+#include "battle/Live.h"
+#include "battle_screens/BattleStart.h"
+#include "battle_screens/BattleView.h"
+#include "entities/PlayerDefaultRole.h"
+#include "entities/PlayerExtra.h"
+#include "entities/PlayerRoleAttr.h"
+#include "hub/HubHooks.h"
+#include "session/Session.h"
+#include "SetTables.h"
+
+// Battles from their start to the way back, against the local server, pressed through as a player would.
+namespace {
+struct RoadTest : Session {
+  void SetUp() override {
+    Session::SetUp();
+    UseShippedTables();
+  }
+  static bool RunUntil(const std::function<bool()>& test, double seconds = 120) {
+    for (double t = 0; t < seconds && !test(); t += 1 / 30.) Loop::Step(1 / 30.);
+    return test();
+  }
+  static std::string Top() {
+    const Rec<BaseController> top = UIManager::getCurrUIController();
+    return top ? top->Name() : "";
+  }
+  static auto IsOpen(const char* screen) {
+    return [screen] { return Top() == screen; };
+  }
+  // Completes lines and goes on until the dialogue has ended.
+  static void TapThroughDialogue() {
+    ASSERT_TRUE(RunUntil(IsOpen("BattleDialogueController")));
+    const Rec<BaseController> dialogue = UIManager::getCurrUIController();
+    for (int taps = 0; taps < 40 && UIManager::Has(dialogue.get()); ++taps) {
+      if (const auto view = dialogue->GetView())
+        if (const auto area = view->Object().Find("clickButton")) area->Get<TapArea>()->Clicked({});
+      Loop::Steps(5);
+    }
+    EXPECT_FALSE(UIManager::Has(dialogue.get()));
+  }
+  static BattleView& Hud() { return dynamic_cast<BattleView&>(BattleHud::ins()); }
+  void StartGate(int gate) {
+    BattleStart::Gate(gate, 0, 0);
+    ASSERT_TRUE(RunUntil(&BattleHud::IsOpen)) << Texts();
+  }
+  static bool InHub() { return Scenes::Current() == "Main"; }
+  void Weaken() {
+    for (auto& role : me().extra->fighters) role->attr->attack = role->attr->defence = 1, role->attr->maxhp = 10;
+  }
+};
+
+TEST_F(RoadTest, ANewPlayersFirstBattleLeadsToTheHub) {
+  Play("new");
+  UserInstance::SetPlayerGuide(UserInstance::instance->playerExtra->playerGuide);
+  ASSERT_TRUE(UserInstance::Guider().IsStep(0, 0));
+  ASSERT_TRUE(HubHooks::PrepareFirstBattle());
+  Loop::StepFor(5);
+  EXPECT_TRUE(InHub()) << "it waits for the narration's end";
+  HubHooks::StartFirstBattle();
+  TapThroughDialogue();
+  EXPECT_EQ(Scenes::Current(), "Fight_4");
+  TapThroughDialogue();  // the fight has run in between
+  ASSERT_TRUE(RunUntil(&InHub));
+  EXPECT_TRUE(UserInstance::Guider().IsNotInGuide());
+  Loop::Steps(10);
+  const List<int32_t> firstTeam{1, 3, 2, 0, 0, 0};
+  EXPECT_EQ(me().extra->playerDefaultRole->rIds, firstTeam);
+  EXPECT_EQ(me().extra->playerGuide->bigStep, 40);
+}
+
+TEST_F(RoadTest, WithoutARecordThePlayerGoesStraightToTheHub) {
+  Play("new");
+  UserInstance::SetPlayerGuide(UserInstance::instance->playerExtra->playerGuide);
+  DbUtil::SetArchive({});
+  ResetReports();
+  EXPECT_FALSE(HubHooks::PrepareFirstBattle());
+  EXPECT_TRUE(UserInstance::Guider().IsNotInGuide());
+  ResetReports();  // both missing records are told
+}
+
+TEST_F(RoadTest, AWonGateShowsWhatItBrought) {
+  Play("level60");
+  StartGate(60);
+  ASSERT_TRUE(RunUntil(IsOpen("BattleVictoryController")));
+  Loop::StepFor(5);
+  EXPECT_NE(Texts().find("没有小伙伴阵亡"), std::string::npos) << Texts();
+  EXPECT_NE(Texts().find("获得奖励"), std::string::npos);
+  Tap("返回");
+  EXPECT_TRUE(RunUntil(&InHub, 5));
+}
+
+TEST_F(RoadTest, ALostGateMayBeTriedOnceMore) {
+  Play("level60");
+  Weaken();
+  StartGate(60);
+  auto offers = [] { return BattleHud::IsOpen() && Hud().revivePanel->Active(); };
+  ASSERT_TRUE(RunUntil(offers));
+  Tap("复活");
+  ASSERT_TRUE(RunUntil([&] { return !offers(); }));
+  ASSERT_TRUE(RunUntil(IsOpen("BattleFailController")));
+  Loop::StepFor(3);
+  Tap("返回");
+  EXPECT_TRUE(RunUntil(&InHub, 5));
+}
+
+TEST_F(RoadTest, ABattleMayBeLeftOrSkipped) {
+  Play("level60");
+  StartGate(60);
+  Loop::StepFor(1);
+  Hud().OnClick_Exit();
+  Loop::Steps(5);
+  Tap("确定");
+  ASSERT_TRUE(RunUntil(&InHub, 5));
+  EXPECT_EQ(Clock::Scale(), 1);
+
+  StartGate(60);
+  ASSERT_TRUE(RunUntil([] { return static_cast<bool>(Hud().live->bf); }));
+  Hud().OnClick_Skip();
+  ASSERT_TRUE(RunUntil([] { return Hud().live->currWave == 2 && Hud().live->bf != Hud().live->lastBf; }));
+  Hud().OnClick_Skip();
+  EXPECT_TRUE(RunUntil(IsOpen("BattleVictoryController"), 20));
+}
+}  // namespace
