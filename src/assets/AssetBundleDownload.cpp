@@ -72,7 +72,7 @@ Routine AssetBundleDownload::Check(Ref<Component> b) {
   XmlUtils::SaveByPath(kFolder + xmlName_, manifest.rows, manifest.version);
   const int total = static_cast<int>(manifest.rows.size());
   OnStartDownload("开始下载~~", total);
-  for (auto bundle : manifest.Bundles(xmlName_)) {
+  for (const auto& bundle : manifest.Bundles(xmlName_)) {
     request = Http::Get(serverPath_ + "/" + bundle.fileName + ".assetbundle");
     while (!request->Done()) co_await NextFrame();
     std::string error = ErrorOf(request->Reply());

@@ -30,7 +30,7 @@ Rec<Catalog> Catalog::Parse(const std::string& text) try {
     auto known = std::ranges::find(kKinds, kind);
     if (known == std::end(kKinds)) continue;  // a newer kind, for newer programs
     Entry entry{static_cast<Kind>(known - kKinds), row.at(1), row.at(2), row.at(3)};
-    for (int file : entry.files) catalog->files_.at(static_cast<size_t>(file));
+    for (int file : entry.files) catalog->files_.at(static_cast<size_t>(file));  // throws for a file that is not there
     const int place = static_cast<int>(catalog->entries_.size());
     if (entry.key.find('*') != entry.key.npos) catalog->patterns_.push_back(place);
     else catalog->byKey_[entry.key] = place;
