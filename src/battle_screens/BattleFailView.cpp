@@ -3,6 +3,7 @@
 #include "battle/BattleScreens.h"
 #include "battle/LeaveBattle.h"
 #include "engine/draw3d/Animator.h"
+#include "engine/draw3d/Camera.h"
 #include "engine/ui/Label.h"
 #include "entities/Attacker.h"
 #include "entities/BattleField.h"
@@ -78,6 +79,9 @@ void BattleFailView::InitView() {
 void BattleFailView::ShowLosers() {
   constexpr const char* kSad[] = {"sitPose3", "sitPose5", "sitPose1"};
   stage_ = Template::Load("stages/defeat")->Clone(nullptr);
+  Camera& eye = *stage_->Child("eye")->Get<Camera>();
+  const float taller = std::max(1.f, 16 / 9.f / eye.Aspect());  // the width is always seen
+  eye.fieldOfView = 2 * glm::degrees(std::atan(std::tan(glm::radians(eye.fieldOfView / 2)) * taller));
   const Rec<BattlePosInfo>& start = BattleInstance::PosInfo();
   if (!start || start->left.empty()) return;
   const List<Attacker>& team = start->left[0]->attackers;

@@ -20,6 +20,10 @@ constexpr std::array kBeastColours{"#b79be6", "#8fd8c4", "#f2a0b8", "#f2b25c", "
 constexpr std::array kEars{"cat", "long", "round"};
 constexpr std::array kWith{"", "mane", "horns", "wings"};
 
+// The heroine of the story and the archer have each other's looks, and some monsters of its chapters have their own.
+int NumberOf(int id) { return id == 1 ? 4 : id == 4 ? 1 : id; }
+constexpr int kRedWitch = 1021;
+
 template <size_t N>
 const char* Pick(const std::array<const char*, N>& from, int number) {
   return from[static_cast<size_t>(std::abs(number)) % N];
@@ -44,9 +48,10 @@ std::optional<FigureLook> FigureLook::Named(std::string_view model) {
   return model.empty() || model == ".prefab" ? std::optional(look) : std::nullopt;
 }
 
-bool FigureLook::IsBeast() const { return IsMonster() && *Pick(kBeasts, id); }
+bool FigureLook::IsBeast() const { return IsMonster() && id != kRedWitch && *Pick(kBeasts, id); }
 
 Shapes::Values FigureLook::Values() const {
+  const int id = NumberOf(this->id);
   if (IsBeast())
     return {{"kind", Pick(kBeasts, id)},
             {"color", Pick(kBeastColours, id + id / 7 + suit)},
@@ -61,6 +66,10 @@ Shapes::Values FigureLook::Values() const {
   if (IsMonster()) {
     v["skin"] = "#eadcf6", v["eye"] = "#c03a5a", v["brow"] = "12";
     v["thingShape"] = Pick(kFoeThings, id / 5), v["holdR"] = Pick(kFoeHeld, id / 5 + id / 20);
+    if (id == kRedWitch) {
+      v["hairShape"] = "tails", v["hair"] = "#e8574a", v["dressShape"] = "bell", v["dress"] = "#5b4a8f";
+      v["thingShape"] = "hat", v["thing"] = "#d9344f", v["holdR"] = "staff";
+    }
   }
   if (transformed) {  // she shines: gold trim, a cape, a crown or a star
     v["trim"] = "#ffe08a", v["ribbon"] = "#ffcf5a", v["cape"] = "long", v["eye"] = "#d9567a";

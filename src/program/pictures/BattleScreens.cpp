@@ -42,6 +42,8 @@ void EndBattle(bool won) {
   }
   Scenes::Load("Fight_1");
   Loop::Steps(60);
+  ScenceInit::instance()->StopRoutines();  // it does not begin
+  ScenceInit::instance()->l->StopRoutines();
   ScenceInit::instance()->ShowBars(false);
 }
 }  // namespace
