@@ -15,7 +15,13 @@ constexpr std::array kHeld{"wand", "staff", "spoon", "sword", "", "balloon"};
 
 constexpr std::array kFoeThings{"horns", "hat", "cat", "hood"};
 constexpr std::array kFoeHeld{"axe", "staff", "spoon", "sword"};
-constexpr std::array kBeasts{"", "plush", "jelly", "", "shroom"};  // by monster id; none is a doll
+constexpr std::array kBeasts{"shroom", "", "plush", "jelly", ""};  // by monster id; none is a doll
+constexpr std::pair<int, const char*> kOtherBeasts[] = {           // whose names say otherwise
+    {1001, "jelly"},
+    {1016, "plush"},
+    {1017, ""},
+    {1030, ""},
+    {1144, "shroom"}};
 constexpr std::array kBeastColours{"#b79be6", "#8fd8c4", "#f2a0b8", "#f2b25c", "#8fb8ea", "#e8705f", "#a6cf7a"};
 constexpr std::array kEars{"cat", "long", "round"};
 constexpr std::array kWith{"", "mane", "horns", "wings"};
@@ -48,12 +54,21 @@ std::optional<FigureLook> FigureLook::Named(std::string_view model) {
   return model.empty() || model == ".prefab" ? std::optional(look) : std::nullopt;
 }
 
-bool FigureLook::IsBeast() const { return IsMonster() && id != kRedWitch && *Pick(kBeasts, id); }
+namespace {
+// Which kind of beast a monster is; empty for a doll.
+std::string_view BeastOf(int id) {
+  for (auto [other, kind] : kOtherBeasts)
+    if (other == id) return kind;
+  return Pick(kBeasts, id);
+}
+}  // namespace
+
+bool FigureLook::IsBeast() const { return IsMonster() && !BeastOf(id).empty(); }
 
 Shapes::Values FigureLook::Values() const {
   const int id = NumberOf(this->id);
   if (IsBeast())
-    return {{"kind", Pick(kBeasts, id)},
+    return {{"kind", std::string(BeastOf(id))},
             {"color", Pick(kBeastColours, id + id / 7 + suit)},
             {"ears", Pick(kEars, id / 5)},
             {"with", Pick(kWith, id / 5 + id / 15 + transformed)}};

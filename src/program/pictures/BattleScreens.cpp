@@ -3,6 +3,7 @@
 #include "battle/BattleSketch.h"
 #include "battle/ScenceInit.h"
 #include "battle_screens/BattleStart.h"
+#include "battle_screens/BattleView.h"
 #include "battle_screens/FirstBattle.h"
 #include "engine/Loop.h"
 #include "engine/Scenes.h"
@@ -11,6 +12,7 @@
 #include "entities/BattleField.h"
 #include "entities/BattleResult.h"
 #include "entities/LevelAndExp.h"
+#include "entities/PlayerDefaultRole.h"
 #include "entities/PlayerExtra.h"
 #include "program/Pictures.h"
 #include "state/PersistInstance.h"
@@ -46,6 +48,7 @@ void EndBattle(bool won) {
   ScenceInit::instance()->l->StopRoutines();
   ScenceInit::instance()->ShowBars(false);
 }
+BattleView& Hud() { return dynamic_cast<BattleView&>(BattleHud::ins()); }
 }  // namespace
 
 PICTURE(battle) { BattleStart::Gate(10, 0, 0); }  // from its loading on
@@ -68,6 +71,30 @@ PICTURE(boss) {
   banner->name = "红帽小魔女";
   UIManager::NextMoudle(banner);
 }
+
+// What the screen over the battle opens.
+PICTURE(battle_pause) {
+  EndBattle(true);
+  Hud().pasue->Set(false);
+}
+PICTURE(battle_compare) {
+  EndBattle(true);
+  Hud().OnClick_OpenAttr();
+}
+PICTURE(battle_settings) {
+  EndBattle(true);
+  Hud().OnClick_BattleConfig();
+}
+PICTURE(battle_revive) {
+  EndBattle(false);
+  Hud().OpenRevive({}, {});
+}
+PICTURE(battle_pets) {
+  UserInstance::instance->playerExtra->playerDefaultRole->pIds = {2, 5, 9};
+  EndBattle(true);
+  Hud().OpenSummon({});
+}
+
 static Routine TapThrough() {
   for (;; co_await Seconds(0.3)) {
     auto talk = As<BattleDialogueController>(UIManager::getCurrUIController());

@@ -1,0 +1,5 @@
+#include "battle_screens/HeadEnergyItem.h"
+
+#include "engine/Template.h"
+
+COMPONENT(HeadEnergyItem);
