@@ -4,6 +4,7 @@
 #include "engine/Scenes.h"
 #include "net/Log.h"
 #include "state/GlobalManager.h"
+#include "ui/Frames.h"
 #include "ui/MessageController.h"
 #include "ui/ScreenHooks.h"
 #include "ui/UILoading.h"
@@ -162,6 +163,7 @@ void IEasyBaseController::Load(Rec<SceneObject> prototype, const std::string& pa
   }
   SetView(view.get());
   view->controller = this;
+  if (object->Get<WindowFrame>()) UIManager::BringForward(*object, UIManager::kWindowDepth);  // it dims the top bar too
   UIManager::PutInOrder(*this);
   EasyOnShow(*view);
 }

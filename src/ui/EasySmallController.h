@@ -31,7 +31,9 @@ class EasySmallController : public Living {
     const int load = ++load_;
     auto made = [this, load, afterDone, manager](Rec<SceneObject> prototype) {
       if (!prototype || !manager || load != load_) return;
-      goView = UIManager::AddPanel(prototype, typeid(View))->template Get<View>();
+      auto panel = UIManager::AddPanel(prototype, typeid(View));
+      UIManager::BringForward(*panel, UIManager::kObtainedDepth);  // over the screens, their top bar and other pop-ups
+      goView = panel->template Get<View>();
       afterDone(goView);
     };
     UIManager::LoadRemotePanel(path, On(this, made));

@@ -14,7 +14,6 @@ struct ScreenHooks {
   inline static std::function<void(bool)> hubTweensIn = [](bool) {};  // how the hub comes in when it shows next
   inline static std::function<Rec<BaseController>()> firstScreen = [] { return nullptr; };  // of the start scene
   inline static std::function<Routine()> rollNotice, rollUserSpeak;  // the marquee, the loudspeaker
-  inline static std::function<void()> clearAssets = [] {};           // memory that nobody uses any more
 
   inline static std::function<bool()> connected = [] { return false; };      // to the game server
   inline static std::function<bool()> channelLogout = [] { return false; };  // true: it will call QuickBackMainOK

@@ -89,10 +89,11 @@ class UIManager : public Component {
   static void LoadRemotePanel(const std::string& name, Callback<Rec<SceneObject>> afterLoad);
   // An instance under the UI root, with a view of that class on it also when the template doesn't name it.
   static Ref<SceneObject> AddPanel(const Rec<SceneObject>& prototype, std::optional<std::type_index> view);
+  static void BringForward(SceneObject& panel, float depth);  // at least to that depth
 
   // Depths of what stands over the screens: whoever sets one as its z stands in front of all that are farther.
-  static constexpr float kTopBarDepth = -150, kObtainedDepth = -300, kMaskDepth = -2400, kMessageDepth = -2500,
-                         kToastDepth = -2600;
+  static constexpr float kTopBarDepth = -150, kWindowDepth = -200, kObtainedDepth = -300, kMaskDepth = -2400,
+                         kMessageDepth = -2500, kToastDepth = -2600;
 
   // --- Services of each scene (UIManagerServices.cpp)
   static void BackMainMenu();     // logout, back to the start scene

@@ -10,6 +10,7 @@ void UIManager::LoadLevel(const std::string& sceneName) { Scenes::Load(sceneName
 Rec<BaseController> UIManager::NextModuleLoading(Rec<BaseController> next) {
   if (next) Push(next);
   if (auto top = getCurrUIController()) instance()->Object().Add<UIMaskFlowScirpt>()->InitView(top);
+  if (Scenes::Current() != "Main" && Scenes::Current() != "BeginScence") ClearAsset(true);
   return next;
 }
 

@@ -74,6 +74,11 @@ Ref<SceneObject> UIManager::AddPanel(const Rec<SceneObject>& prototype, std::opt
   return AddChild(view ? WithView(prototype, *view) : prototype, getGameObject());
 }
 
+void UIManager::BringForward(SceneObject& panel, float depth) {
+  const glm::vec3 at = panel.LocalPosition();
+  panel.SetLocalPosition({at.x, at.y, std::min(at.z, depth)});
+}
+
 void UIManager::PutInOrder(BaseController& bc) {
   auto view = bc.GetView();
   bool above = false;

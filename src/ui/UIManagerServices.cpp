@@ -1,3 +1,5 @@
+#include "assets/ABHelper.h"
+#include "assets/TemplateLoaders.h"
 #include "engine/Clock.h"
 #include "engine/Report.h"
 #include "engine/ui/UIRoot.h"
@@ -78,7 +80,8 @@ void UIManager::ClearAsset(bool isBack) {
   const auto& list = UIList();
   for (size_t i = 0; !isBack && i + 1 < list.size(); ++i)
     if (list[i]) list[i]->DoDestoryImmediately();
-  ScreenHooks::clearAssets();
+  ABHelper::Clear();
+  GameTool::CleanMemory();
 }
 
 // --- The rolls above all screens

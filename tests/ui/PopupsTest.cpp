@@ -1,4 +1,5 @@
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/UIRoot.h"
 #include "entities/Player.h"
 #include "entities/PlayerDefaultRole.h"
 #include "entities/PlayerExtra.h"
@@ -102,6 +103,22 @@ TEST_F(PopupsTest, TipsTellAboutTheThing) {
   UserInstance::instance->playerExtra->playerDefaultRole = New<PlayerDefaultRole>();
   UserInstance::instance->playerExtra->playerDefaultRole->rIds = {0, 12};
   EXPECT_EQ(tips("12,0"), "Momo|sleeps|heals|playing");
+}
+
+// What a finger meets in the middle of the screen is what the player sees there.
+TEST_F(PopupsTest, EachPopUpStandsInFrontOfTheOneBefore) {
+  templates["scenes/Fight"] = "<object name='UIManager'><UIRoot/><UIManager/></object>";
+  Enter("Fight");
+  auto inFront = [] {
+    Loop::Steps(3);
+    SceneObject* o = &UIRoot::Current()->Pick({0, 0})->Object();
+    while (o->Parent() != UIManager::getGameObject()) o = o->Parent();
+    return Texts(o);
+  };
+  Show("0,5,5");
+  EXPECT_EQ(inFront(), "恭喜获得|×5|Flask|确定");
+  Hooks::ShowTips("5,1");
+  EXPECT_EQ(inFront(), "Flask|Drink it");
 }
 
 TEST_F(PopupsTest, ANewLevelShowsWhatOpens) {

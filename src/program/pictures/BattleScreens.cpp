@@ -89,7 +89,7 @@ PICTURE(battle_revive) {
   EndBattle(false);
   Hud().OpenRevive({}, {});
 }
-PICTURE(battle_pets) {
+PICTURE(battle_pets) {  // --as level60
   UserInstance::instance->playerExtra->playerDefaultRole->pIds = {2, 5, 9};
   EndBattle(true);
   Hud().OpenSummon({});
