@@ -1,12 +1,16 @@
 #include "program/PlayAs.h"
 
+#include "config/XmlSysConfig.h"
 #include "engine/Loop.h"
+#include "entities/LastingInfo.h"
+#include "entities/OpenLevelDefine.h"
 #include "entities/PlayerExtra.h"
 #include "net/Route.h"
 #include "net/session/ServerObjectView.h"
 #include "requests/ReqLogin.h"
 #include "server/game/LocalServer.h"
 #include "server/game/Secrets.h"
+#include "state/Global.h"
 #include "state/UserInstance.h"
 
 namespace {
@@ -16,13 +20,19 @@ struct Here {
 };
 PerRun<std::unique_ptr<Here>> here;
 
+void TakeOver(const Rec<PlayerExtra>& extra, const Rec<LeagueDyamicInfo>& league) {
+  UserInstance& me = *UserInstance::instance;
+  me.playerExtra = extra, me.leagueDyamicInfo = league;
+  UserInstance::SetPlayerGuide(extra->playerGuide);
+  Global->gameWorldConfig = extra->gameWorldConfig;
+  RedPoint::SetRedPointData(extra->lastingInfo->redPointInfo);
+  for (auto& row : XmlSysConfig::OpenLevelDefineList())
+    if (row->level <= 20) me.funcBtnList.push_back({row->level, UserInstance::UserData()->level >= row->level, row->ico});
+}
 void Entered(int, int64_t, const Rec<Player>& player) {
   ServerObjectView::LoginCompleted();
   UserInstance::SetUserData(New<UserData>(player));
-  ReqLogin().QueryPlayerExtra([](const Rec<PlayerExtra>& extra, const Rec<LeagueDyamicInfo>& league) {
-    UserInstance::instance->playerExtra = extra;
-    UserInstance::instance->leagueDyamicInfo = league;
-  });
+  ReqLogin().QueryPlayerExtra(&TakeOver);
 }
 void LogIn(int version) {
   Complex::sysVersion = version;

@@ -1,0 +1,95 @@
+#include "entities/ActivityControl.h"
+#include "entities/GameWorldConfig.h"
+#include "entities/PermitAwardInfo.h"
+#include "entities/PlayerExtra.h"
+#include "entities/PlayerPermit.h"
+#include "hub/UIMainGameView.h"
+#include "state/DisplayHelper.h"
+#include "state/Global.h"
+#include "state/PetRoleData.h"
+#include "state/RoleRedPoint.h"
+#include "state/TimeConfig.h"
+#include "state/TimeHelper.h"
+
+// The dots on the hub's buttons. Those that depend on flags alone stand in a table.
+namespace {
+using Flag = int RedPoint::*;
+struct Dot {
+  Field<Button> UIMainGameView::*button;
+  std::vector<Flag> flags;  // 1 in any of them shows it
+};
+const Dot kDots[] = {
+    {&UIMainGameView::friendBtn, {&RedPoint::hasFriendApplied, &RedPoint::hasSOSFriend, &RedPoint::hasFriendEnergy}},
+    {&UIMainGameView::mailBtn, {&RedPoint::hasNewMail, &RedPoint::hasNewRobRcord}},
+    {&UIMainGameView::taskBtn, {&RedPoint::hasTaskAwardReceive, &RedPoint::hasAchieAwardReceive}},
+    {&UIMainGameView::activityBtn,
+     {&RedPoint::hasSignIn, &RedPoint::hasSevenDaysAward, &RedPoint::hasLevelAward, &RedPoint::hasFestivalAward}},
+    {&UIMainGameView::shareBtn,
+     {&RedPoint::hasEntryAward, &RedPoint::hasAssistanceAward, &RedPoint::hasSuperAward, &RedPoint::hasTogetherAward,
+      &RedPoint::hasFamilyAward}},
+    {&UIMainGameView::activityCenterBtn,
+     {&RedPoint::hasFundAward, &RedPoint::hasTotalChargeAward, &RedPoint::hasTotalCostAward,
+      &RedPoint::hasVipDaliyAward, &RedPoint::hasHotValueAward, &RedPoint::hasNewRoleAward, &RedPoint::hasExchangeAward,
+      &RedPoint::hasInvitationAward, &RedPoint::hasChargeSign, &RedPoint::hasChargeGet,
+      &RedPoint::haseGraduationRedPoint}},
+    {&UIMainGameView::dollhouseBtn, {&RedPoint::hasSOSFriend}},
+    {&UIMainGameView::leagueBtn, {&RedPoint::hasLeagueMemberCheck, &RedPoint::hasLeagueTask}},
+};
+
+void Show(const Ref<Button>& button, bool on) { DisplayHelper::ShowRedPoint(&button->Object(), on); }
+}  // namespace
+
+void UIMainGameView::UpdateRedPointInfo() {
+  const RedPoint& red = UserInstance::instance->RedPoint;
+  UserInstance::UpdateTenLuckyDrawRedPoint();
+  Show(magic, red.hasNormalOneFreeTime || red.hasPremiumOneFreeTime);
+  for (const Dot& dot : kDots)
+    Show(this->*dot.button, std::ranges::any_of(dot.flags, [&](Flag flag) { return red.*flag == 1; }));
+  Show(chatBtn, red.hasNewPrivateTalk || red.hasNewServiceTalk || red.hasNewGlobalTalk || red.hasNewLeagueTalk);
+  Show(challengeBtn, red.hasNewArenaRecord == 1 || red.hasBattleArenaCan);
+  if (RedPoint::ActivityOpen(ActivityControl::TYPE_通行证活动))
+    Show(passportBtn, red.hasPassportAward == 1 || red.hasExchange == 1);
+  if (auto hub = GetController()) Show(petRadarBtn, hub->isShowPetRadarRedPoint);
+  Show(petBtn, static_cast<bool>(UserInstance::petData().Find([](auto& pet) { return pet->isNew; })));
+  if (red.hasFirstChargeAward == 1 && Global->ShowCharge()) Show(firstCharge, true);
+  ShowRoleRedPoint();
+  ShowQuizTime();
+  UserInstance::UpdateArenaRedPoint();  // shows with the next look
+}
+
+void UIMainGameView::ShowRoleRedPoint() {
+  UserInstance::ReloadRedPoint(false);
+  const auto& roles = UserInstance::instance->RoleRedPoint;
+  if (!roles.empty()) Show(roleBtn, static_cast<bool>(roles.Find([](auto& role) { return role->isShowPoint(); })));
+}
+
+// The day's quiz: outside its hours the button tells when they are.
+void UIMainGameView::ShowQuizTime() {
+  const Rec<GameWorldConfig>& world = Global->gameWorldConfig;
+  const auto start = TimeHelper::convertToDateTime(world ? world->dailyQuestionStart : "").TimeOfDay();
+  const auto end = TimeHelper::convertToDateTime(world ? world->dailyQuestionEnd : "").TimeOfDay();
+  const auto now = TimeConfig::GetServerTime().TimeOfDay();
+  const bool open = start < now && now < end;
+  answerQuestionLabel->SetText(DateTime{start.ms}.Format("HH:mm") + "-" + DateTime{end.ms}.Format("HH:mm"));
+  answerQuestionLabel->Object().Parent()->SetActive(!open);
+  Show(answerQuestionBtn, open && UserInstance::instance->playerExtra->canAns);
+}
+
+void UIMainGameView::SetPassportRedPoint(const Rec<PlayerPermit>& permit, const List<PermitAwardInfo>& top,
+                                         const List<PermitAwardInfo>& bottom) {
+  RedPoint& red = UserInstance::instance->RedPoint;
+  auto claimable = [](const List<PermitAwardInfo>& track) {
+    return static_cast<bool>(track.Find([](auto& award) { return award && award->status == 1; }));
+  };
+  if (claimable(top) || (permit && permit->buySeniorMagicCard == 1 && claimable(bottom))) red.hasPassportAward = 1;
+  else if (permit && permit->totalPetal > 9) red.hasExchange = 1;
+}
+
+Routine UIMainGameView::DelayShowRedPoint() {
+  const RedPoint& red = UserInstance::instance->RedPoint;
+  co_await EndOfFrame();
+  Show(magic, red.hasNormalOneFreeTime || red.hasPremiumOneFreeTime);
+  co_await EndOfFrame();
+  const bool due = !UserInstance::instance->isShowActivity && red.hasSignIn == 1;
+  RemoveShowQueueKey("Activity", !due || !UserInstance::Guider().IsNotInGuide());
+}
