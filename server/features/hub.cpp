@@ -18,8 +18,7 @@ constexpr Running kActivities[] = {{ActivityControl::SEVEN_DAYS, "七日奖励",
                                    {ActivityControl::TYPE_节日福利, "糖果节签到", 7 * kDay},
                                    {ActivityControl::TYPE_通行证活动, "花园通行证", 12 * kDay + 5 * kHour}};
 
-constexpr const char* kSevenDays[] = {"2,0,100",  "3,0,50000",   "8,4,1",    "0,110,5",
-                                      "2,0,200", "3,0,200000", "8,12,1"};
+constexpr const char* kSevenDays[] = {"2,0,100", "3,0,50000", "8,4,1", "0,110,5", "2,0,200", "3,0,200000", "8,12,1"};
 constexpr const char* kFestival[] = {"3,0,10000", "4,0,20", "2,0,50", "3,0,30000", "4,0,40", "2,0,100", "2,0,200"};
 
 template <class Texts>

@@ -9,8 +9,8 @@
 
 class GuiderAsideView : public EasyBaseView<GuiderAsideController> {
  public:
-  FIELDS(Typewriter, tweList);        // the lines; each types itself once it shows
-  VALUE(std::string, times, "");      // "1,3.5,3": seconds from one line to the next, the first from the beginning
+  FIELDS(Typewriter, tweList);    // the lines; each types itself once it shows
+  VALUE(std::string, times, "");  // "1,3.5,3": seconds from one line to the next, the first from the beginning
   HANDLER(Click);
   void InitView() override;
 
@@ -29,15 +29,16 @@ SCREEN(GuiderAsideController, GuiderAsideView, NoStaticTop);
 
 namespace {
 constexpr const char* kVoice = "Begin/First.mp3";
-constexpr double kWhole = 20;       // seconds, if nobody taps
-constexpr float kAfterTap = 0.2f;   // until the next line
-constexpr float kAtOnce = 100000;   // characters per second
+constexpr double kWhole = 20;      // seconds, if nobody taps
+constexpr float kAfterTap = 0.2f;  // until the next line
+constexpr float kAtOnce = 100000;  // characters per second
 }  // namespace
 
 void GuiderAsideView::InitView() {
   AudioPlay::LoadEffectOnceWithAudioName(kVoice);
   SoundPlayer::Silence();
-  for (const std::string& part : Texts::Split(std::string(times), ",")) times_.push_back(Texts::ParseOr<float>(part, 0));
+  for (const std::string& part : Texts::Split(std::string(times), ","))
+    times_.push_back(Texts::ParseOr<float>(part, 0));
   times_.resize(tweList.size());
   Schedule(0);
   battleIsReady_ = HubHooks::PrepareFirstBattle();

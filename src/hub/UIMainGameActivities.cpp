@@ -113,7 +113,8 @@ void UIMainGameView::OnClickTomorrowGet() {
 
 void UIMainGameView::showOrHideBtns() {
   const int type = UserInstance::instance->playerExtra->returnBackType;
-  RemoveShowQueueKey("ReBackAward", !RedPoint::ActivityOpen(ActivityControl::TYPE_回归奖励) || (type != 0 && type != 1));
+  RemoveShowQueueKey("ReBackAward",
+                     !RedPoint::ActivityOpen(ActivityControl::TYPE_回归奖励) || (type != 0 && type != 1));
   CheckDisplayPassportAcitvity();
   CheckDisplayLimitAcitvity();
   if (Global->ShowCharge()) Show(chargeBtn, true);

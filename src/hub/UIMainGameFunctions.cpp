@@ -84,8 +84,7 @@ void UIMainGameView::EndOpenings() {
   if (openings_) {
     for (auto& thing : shown_)
       if (thing) thing->Destroy();
-    for (auto& [name, field] : kButtons)
-      if (auto button = this->*field) button->Get<Sprite>()->SetAlpha(1);
+    for (auto& [name, field] : kButtons) (this->*field)->Get<Sprite>()->SetAlpha(1);
   }
   openings_ = 0;
   shown_.clear();

@@ -15,7 +15,7 @@
 namespace {
 using Flag = int RedPoint::*;
 struct Dot {
-  Field<Button> UIMainGameView::*button;
+  Field<Button> UIMainGameView::* button;
   std::vector<Flag> flags;  // 1 in any of them shows it
 };
 const Dot kDots[] = {

@@ -9,12 +9,12 @@
 // of them opens her. The stage shows as long as the hub does, also behind windows; a full screen over the hub hides it.
 class UIMainGameTeam : public Component {
  public:
-  FIELDS(SceneObject, teamPosList);       // the six places of the line-up; each has a box that can be tapped
+  FIELDS(SceneObject, teamPosList);  // the six places of the line-up; each has a box that can be tapped
   FIELD(Camera, teamCarmera);
-  FIELD(SceneObject, backBg);             // what the player's choice of scale changes
-  OPTIONAL(SceneObject, highEffectGo);    // for devices that can afford it
+  FIELD(SceneObject, backBg);           // what the player's choice of scale changes
+  OPTIONAL(SceneObject, highEffectGo);  // for devices that can afford it
   OPTIONAL(PictureRenderer, meshRenderer);
-  VALUE(std::string, mainBg, "");         // the picture that it draws
+  VALUE(std::string, mainBg, "");  // the picture that it draws
 
   static Ref<UIMainGameTeam> Instance();  // of the last stage; none once it is gone
 

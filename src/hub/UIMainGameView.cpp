@@ -11,8 +11,8 @@
 #include "requests/ReqLogin.h"
 #include "state/DisplayHelper.h"
 #include "state/EventController.h"
-#include "state/GateCommData.h"
 #include "state/GameTool.h"
+#include "state/GateCommData.h"
 #include "state/Global.h"
 #include "state/GlobalManager.h"
 #include "state/PrefHelper.h"
@@ -23,9 +23,9 @@
 #include "ui/UIManager.h"
 
 namespace {
-constexpr double kRefresh = 2.5;    // seconds between two looks at the player's state
-constexpr float kSlide = 0.35f;     // of the groups at the sides
-constexpr double kTaskTips = 10;    // how long the hint at the tasks stays
+constexpr double kRefresh = 2.5;  // seconds between two looks at the player's state
+constexpr float kSlide = 0.35f;   // of the groups at the sides
+constexpr double kTaskTips = 10;  // how long the hint at the tasks stays
 constexpr const char* kOfEnergy = " / 200";
 
 PerRun<Ref<UIMainGameView>> last;
@@ -52,7 +52,7 @@ void UIMainGameView::InitData() {
   UIManager::ShowRollNotice();
   UIManager::ShowUserSpeak();
   laterActive.Pass();
-  CanClickRoleToRoleShow = true;
+  CanClickRoleToRoleShow = !openings_;
   if (!opened_ && !(opening_ && opening_->Running())) opening_ = StartRoutine(LoadTeamRes());
 }
 
@@ -223,7 +223,9 @@ Routine UIMainGameView::DelayDisappear() {
 
 // --- What its own buttons do
 
-void UIMainGameView::OnClickChat() { GotoHelper(this).NextModuleForWin(ScreenNamed("ChatController").With("selectedPanel", 1)); }
+void UIMainGameView::OnClickChat() {
+  GotoHelper(this).NextModuleForWin(ScreenNamed("ChatController").With("selectedPanel", 1));
+}
 void UIMainGameView::OnClickArmyInformation() {
   if (!laterActive.Closed()) GotoHelper(this).NextModuleForWin(ScreenNamed("ArmyInformationController"));
 }

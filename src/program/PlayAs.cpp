@@ -27,7 +27,8 @@ void TakeOver(const Rec<PlayerExtra>& extra, const Rec<LeagueDyamicInfo>& league
   Global->gameWorldConfig = extra->gameWorldConfig;
   RedPoint::SetRedPointData(extra->lastingInfo->redPointInfo);
   for (auto& row : XmlSysConfig::OpenLevelDefineList())
-    if (row->level <= 20) me.funcBtnList.push_back({row->level, UserInstance::UserData()->level >= row->level, row->ico});
+    if (row->level <= 20)
+      me.funcBtnList.push_back({row->level, UserInstance::UserData()->level >= row->level, row->ico});
 }
 void Entered(int, int64_t, const Rec<Player>& player) {
   ServerObjectView::LoginCompleted();

@@ -12,7 +12,8 @@
 
 namespace UserAttr {
 bool RelationIsActive(const List<int>& roleIds, const RelationConf& relationConf) {
-  return std::ranges::all_of(PlayerRoleInfo::Members(relationConf), [&](int id) { return !id || roleIds.Contains(id); });
+  return std::ranges::all_of(PlayerRoleInfo::Members(relationConf),
+                             [&](int id) { return !id || roleIds.Contains(id); });
 }
 
 List<RelationConf> GetRelationConf(const List<int>& roleIds) {
@@ -44,8 +45,8 @@ Rec<RoleFightInfo> CalculatePlayerDefaultRoleRelation(const PlayerRole& playerRo
 }
 Rec<RoleFightInfo> CalculatePlayerDefendRoleRelation(const PlayerRole& playerRole) {
   const Rec<PlayerExtra>& extra = UserInstance::instance->playerExtra;
-  return CalculateOtherTeamRoleRelation(
-      playerRole, extra && extra->playerDefendRole ? extra->playerDefendRole->rIds : List<int>());
+  return CalculateOtherTeamRoleRelation(playerRole,
+                                        extra && extra->playerDefendRole ? extra->playerDefendRole->rIds : List<int>());
 }
 
 Rec<PlayerRoleAttr> Minus(const PlayerRole& old, const PlayerRole& current) {
