@@ -17,13 +17,15 @@
 namespace {
 COMPONENT(Charactor);
 constexpr int kCounted[] = {7044, 7045, 7046, 7047};  // buffs that are counted on the bar
-constexpr float kToViewer = 30;                       // degrees that models are turned, so that one sees their faces
-constexpr int kGrows = 7047;                          // and the one whose effect grows with its count
+constexpr float kBossSize = 1.4f;
+constexpr float kToViewer = 30;  // degrees that models are turned, so that one sees their faces
+constexpr int kGrows = 7047;     // and the one whose effect grows with its count
 }  // namespace
 
 void Charactor::Awake() {
   if (hpBarState) hpBarState->SetShow(false);
   if (team) Object().name += fmt::format("_team{}_{}", team->index, index);
+  if (IsBoss()) Object().SetLocalScale(kBossSize);
   if (!stagePosition) return;
   if (model) model->SetActive(false);  // it shows when it comes on
   Object().SetPosition(stagePosition->Position());

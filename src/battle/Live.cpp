@@ -7,7 +7,6 @@
 #include "battle/Runners.h"
 #include "battle/ScenceInit.h"
 #include "battle/ScenePosField.h"
-#include "battle_view/CameraManager.h"
 #include "engine/draw3d/Animator.h"
 #include "engine/Layers.h"
 #include "engine/Tween.h"
@@ -34,6 +33,7 @@ Routine Live::RunBeginning() {
   co_await Seconds(kBanner);
   co_await BossClose();
   co_await EndOfFrame();
+  BattleHud::ins().HideBeginBattle();
   BattleHud::ins().OpenSummon(On(this, &Live::GetSummonWrapper));
 }
 
@@ -204,7 +204,6 @@ void Live::Tidy() {
   SendSummonAway();
   BattleHud::ins().ReSetSpeed(BattleHud::ins().CurrSpeed());  // out of slow motion
   ScenePosField::Ins()->ResetSceneMask();
-  if (auto cameras = CameraManager::Instance()) cameras->sceneMask->SetActive(false);
   scene.closeCamera->UnPlay();
   if (scene.currCamerPos) scene.UseCameraPos(*scene.currCamerPos);
   for (const Ref<Team>& team : teams)

@@ -47,6 +47,7 @@ void Live::SweepCamera() {
   auto end = [this] {
     ScenceInit& scene = *ScenceInit::instance();
     scene.UseCameraPos(*scene.currCamerPos);
+    UpdateHpBarPos();
     isOver = false;
   };
   Tween::Move(&eye, place, kTime)->OnUpdate(On(this, look))->OnDone(On(this, end))->EndWith(this);

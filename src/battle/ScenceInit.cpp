@@ -87,15 +87,14 @@ void ScenceInit::MakeBarPanel() {
 
 void ScenceInit::PlaceStage() {
   ScenePosField& scene = *ScenePosField::Ins();
-  auto moveTo = [&](int point) {
-    const glm::vec3 place = ScenePosField::At(scene.battlePoss, point).Position();
-    scene.teamPoss->SetPosition(place);
-    scene.cameras->SetPosition(place);
-  };
-  if (l->IsBoss() || UserInstance::Guider().IsStep(0, 0)) moveTo(kBossPoint);
-  else if (BattleInstance::IsPVP()) {
-    moveTo(kPvpPoint);
-    scene.cameras->SetAngles({0, kPvpTurn, 0});
+  const bool atBoss = l->IsBoss() || UserInstance::Guider().IsStep(0, 0);
+  if (!atBoss && !BattleInstance::IsPVP()) return;
+  SceneObject& point = ScenePosField::At(scene.battlePoss, atBoss ? kBossPoint : kPvpPoint);
+  // Battles between players have the wood on another side: the board turns with the camera.
+  if (!atBoss) point.SetAngles({0, kPvpTurn, 0});
+  for (SceneObject* each : {scene.teamPoss.get(), scene.cameras.get()}) {
+    each->SetPosition(point.Position());
+    each->SetRotation(point.Rotation());
   }
 }
 

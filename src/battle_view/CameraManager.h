@@ -10,8 +10,7 @@ class CameraManager : public Component {
 
   OPTIONAL(Camera, mainCamera);
   OPTIONAL(Camera, closeupCamera);
-  OPTIONAL(Camera, sceneCamera);     // draws the backdrop
-  OPTIONAL(SceneObject, sceneMask);  // darkens the whole stage behind the units
+  OPTIONAL(Camera, sceneCamera);  // draws the backdrop
 
   void RegisterCamera(Camera& camera, bool add);
   void CloseCamera(std::string_view tag);   // switches those off

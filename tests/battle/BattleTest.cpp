@@ -1,4 +1,6 @@
+#include "battle/CloseCamera.h"
 #include "Fight.h"
+#include "Showcase.h"
 
 namespace {
 TEST_F(Fight, TheSmallestBattle) {
@@ -16,5 +18,54 @@ TEST_F(Fight, TheSmallestBattle) {
   ASSERT_TRUE(RunUntil([&] { return Open<BattleVictoryController>(); }));
   EXPECT_FALSE(Replay().GetChara(1001, false)) << "a beaten enemy is gone";
   EXPECT_EQ(*TestHud::said, "round1 round2 round3 ");
+}
+
+TEST_F(Fight, EverythingOnceToTheEnd) {
+  Showcase::AddRows();
+  const BattleSketch battle = Showcase::Make();
+  Enter(battle);
+  int line = -1, wave = 0;
+  double since = 0;
+  ASSERT_TRUE(RunUntil(
+      [&] {
+        const Live& live = Replay();
+        if (live.roundIndex != line || live.currBattleFieldWave != wave) {
+          if (wave > 0) EXPECT_LT(Clock::Game() - since, 12) << "wave " << wave << " line " << line;
+          line = live.roundIndex, wave = live.currBattleFieldWave, since = Clock::Game();
+        }
+        return Open<BattleVictoryController>();
+      },
+      400))
+      << "stands in wave " << wave << " at line " << line;
+}
+
+// Wherever a wave is skipped, nothing of what was going on stays behind.
+TEST_F(Fight, SkippedAtAnyMoment) {
+  Showcase::AddRows();
+  const BattleSketch battle = Showcase::Make();
+  for (int moment = 0; moment < 20; ++moment) {
+    SCOPED_TRACE(moment);
+    UserInstance::instance->battleSpeed = moment % 2 ? 2 : 1;
+    Enter(battle);
+    Loop::StepFor(5 + 2.37 * moment, 0.02);
+    ASSERT_TRUE(RunUntil([&] { return Replay().bf && Replay().bf != Replay().lastBf; }));
+    Replay().SkipBattle();
+    const CloseCamera& cameras = *ScenceInit::instance()->closeCamera;
+    EXPECT_TRUE(cameras.mainCamera->Enabled());
+    EXPECT_FALSE(cameras.Playing());
+    EXPECT_FALSE(cameras.summonCamera->Object().Active());
+    EXPECT_FALSE(Replay().summonChara);
+    EXPECT_EQ(Clock::Scale(), BattleHud::ins().CurrSpeed());
+    for (const Ref<Charactor>& unit : Replay().TeamOf(true).charactors) {
+      EXPECT_TRUE(unit->Object().Active());
+      EXPECT_LT(glm::distance(unit->Object().Position(), unit->stagePosition->Position()), 0.01f);
+    }
+    ASSERT_TRUE(RunUntil([&] {
+      if (Replay().bf != Replay().lastBf && Replay().roundIndex == 0) Replay().SkipBattle();
+      return Open<BattleVictoryController>();
+    })) << "wave "
+        << Replay().currBattleFieldWave;
+    Leave();
+  }
 }
 }  // namespace

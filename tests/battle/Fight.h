@@ -3,12 +3,16 @@
 #include "battle/BattleInstance.h"
 #include "battle/BattleScreens.h"
 #include "battle/BattleSketch.h"
+#include "battle/LeaveBattle.h"
 #include "battle/Live.h"
 #include "battle/ScenceInit.h"
 #include "engine/Clock.h"
 #include "engine/draw/Screen.h"
 #include "engine/Scenes.h"
+#include "entities/ArenaTopChange.h"
 #include "entities/BattleField.h"
+#include "entities/PlayerStar.h"
+#include "entities/SuperPvpBattleInfo.h"
 #include "net/AbsRequest.h"
 #include "net/Message.h"
 #include "net/ReceiveMsg.h"
@@ -47,6 +51,24 @@ struct Fight : Stepped, Sender {
     Stepped::TearDown();
   }
 
+  // Back to an empty scene.
+  void Leave() {
+    UIManager::instance()->StartRoutine(LeaveBattle(true));
+    ASSERT_TRUE(RunUntil([] { return Scenes::Current() == "Main"; }));
+    UIManager::ClearMoudle();  // there is no hub that would do that
+    Loop::StepFor(6, 0.1);     // effects end
+    EXPECT_EQ(Clock::Scale(), 1);
+    const int objects = CountObjects();
+    if (objectsBefore_ == 0) objectsBefore_ = objects;
+    EXPECT_EQ(objects, objectsBefore_);
+    waves_ = 0;
+  }
+  static int CountObjects() {
+    int count = 0;
+    for (const auto& top : Scenes::Top()) count += Count(*top);
+    return count;
+  }
+
   void Enter(const BattleSketch& sketch, RoleExecuteType type = RoleExecuteType::PVE_WAR) {
     battle = &sketch;
     sketch.Start(static_cast<int>(type));
@@ -58,26 +80,29 @@ struct Fight : Stepped, Sender {
   Live& Replay() { return *ScenceInit::instance()->l; }
 
   // Until the test is true, or so many seconds have passed.
-  bool RunUntil(const std::function<bool()>& test, double seconds = 60) {
+  template <class Test>
+  bool RunUntil(Test test, double seconds = 60) {
     for (double t = 0; t < seconds; t += 0.02) {
       if (test()) return true;
       Loop::Step(0.02);
     }
-    return test();
+    return static_cast<bool>(test());
   }
   template <class Controller>
   static bool Open() {
     return static_cast<bool>(As<Controller>(UIManager::getCurrUIController()));
   }
 
-  // Waves are sent as they are asked for.
-  std::vector<std::string> asked;
+  // Waves are sent as they are asked for, with whatever else their function answers.
+  std::vector<PendingCall> asked;
   void Send(PendingCall call) override {
-    asked.emplace_back(call.name);
+    asked.push_back(call);
     const size_t wave = waves_++;
     if (wave >= battle->waves.size()) return;
     Message m;
+    if (call.name.starts_with("G:PlayerStar")) m.Send(Rec<PlayerStar>());
     m.Send(battle->waves[wave]);
+    m.Send(Rec<SuperPvpBattleInfo>()), m.Send(Rec<ArenaTopChange>());
     ReceiveMsg reply(m.FormatLocal());
     call.reply->Read(reply);
     call.reply->RunState();
@@ -85,7 +110,13 @@ struct Fight : Stepped, Sender {
   }
 
   const BattleSketch* battle = nullptr;
+  size_t waves_ = 0;  // sent so far
 
  private:
-  size_t waves_ = 0;
+  static int Count(const SceneObject& o) {
+    int count = 1;
+    for (const auto& child : o.Children()) count += Count(*child);
+    return count;
+  }
+  int objectsBefore_ = 0;
 };

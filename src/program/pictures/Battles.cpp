@@ -6,20 +6,18 @@
 #include "battle_view/HpBarState.h"
 #include "engine/Loop.h"
 #include "engine/Scenes.h"
+#include "entities/Attacker.h"
+#include "entities/AttackerSnap.h"
+#include "entities/BattleField.h"
+#include "entities/BattleLine.h"
+#include "entities/BattleTeam.h"
+#include "entities/TinyRole.h"
 #include "program/Pictures.h"
 
 namespace {
-// Chooses no pet and looks at nothing, so that the battle goes on by itself.
-struct Onlooker : BaseView, BattleHud {
-  void Awake() override { Register(this, this); }
-  void OpenSummon(Callback<int> choose) override { choose(0); }
-};
-
 void Watch(const BattleSketch& battle, RoleExecuteType type = RoleExecuteType::TEST) {
-  battle.Start(static_cast<int>(type));
+  battle.Start(static_cast<int>(type), 0);
   Scenes::Load("Fight_1");
-  while (!ScenceInit::instance()) Loop::Step(0.02);
-  SceneObject::Create("onlooker")->Add<Onlooker>();
 }
 void LineUp(BattleSketch& battle) {
   for (int id : {2, 4, 6, 1, 3, 9}) battle.Left(id);
@@ -57,4 +55,43 @@ PICTURE(battle_skill) {
   battle.Act(1, 101, {1002, 1007, 1005}, -186);
   battle.Act(1, 1, {1002}, -186);
   Watch(battle);
+}
+PICTURE(battle_summon) {
+  BattleSketch battle;
+  LineUp(battle);
+  auto pet = New<Attacker>(*battle.waves[0]->left->attackerSnap[0]);
+  pet->roleId = 501;
+  pet->roleInfo = New<TinyRole>(*pet->roleInfo);
+  pet->roleInfo->modelId = 1009;
+  battle.waves[0]->left->pet = pet;
+  BattleLine& line = battle.Act(1, 110, {1002, 1007, 1005}, -50);
+  line.round = 0;
+  line.attacker->roleId = 9999;
+  battle.Act(1, 1, {1002}, -50);
+  Watch(battle);
+}
+PICTURE(battle_boss) {
+  BattleSketch battle;
+  for (int id : {2, 4, 6, 1}) battle.Left(id);
+  battle.Right(1010).roleInfo->npcType = 1;
+  battle.Act(1, 101, {1010}, -50);
+  battle.Act(4, 1, {1010}, -950);
+  Watch(battle, RoleExecuteType::PVE_WAR);
+}
+PICTURE(battle_pvp) {
+  BattleSketch battle;
+  LineUp(battle);
+  battle.Act(4, 1, {1007}, -286);
+  Watch(battle, RoleExecuteType::PVP_REPLAY);
+}
+PICTURE(battle_wave) {
+  BattleSketch battle;
+  for (int id : {2, 4, 6, 1}) battle.Left(id);
+  battle.Right(1002, 100);
+  battle.Act(4, 1, {1002}, -100);
+  battle.NextWave();
+  battle.Right(1003, 100);
+  battle.Right(1007, 100);
+  battle.Act(4, 1, {1003}, -50);
+  Watch(battle, RoleExecuteType::PVE_DREAM_TOWER);
 }

@@ -1,0 +1,42 @@
+#include "features/pve/GateRules.h"
+
+#include "config/XmlSysConfig.h"
+#include "entities/GateDefine.h"
+#include "entities/PlayerCareer.h"
+#include "entities/VipConst.h"
+#include "state/GameTool.h"
+#include "state/GlobalManager.h"
+#include "state/UserInstance.h"
+#include "ui/MessageController.h"
+#include "ui/MsgToastController.h"
+#include "ui/ScreenNamed.h"
+
+namespace ChapterHelper {
+bool GotoFB(int gateId, bool isElite) {
+  const Rec<PlayerCareer> career = UserInstance::PlayerCareer();
+  if (gateId > (career ? career->maxGateId : 0) + 1) return Toast("该关卡尚未解锁"), false;
+  if (const Rec<GateDefine> gate = GetSingleGateDefine(gateId))
+    ScreenNamed("GateSlectController")
+        .With("isElite", isElite)
+        .With("canTurnBack", true)
+        .With("curSeason", gate->chapterId)
+        .With("ChapterId", gate->sectionId)
+        .With("isGoto", true)
+        .With("gatteId", gateId)
+        .Open();
+  return true;
+}
+
+void ResetEliteTimesOrUpgradeVip(int gateId, Callback<> reset) {
+  MessageController& box = *GlobalManager::instance->messageController;
+  const Rec<VipConst> vip = XmlSysConfig::FindVipByLevel(UserInstance::UserData()->vipLevel);
+  const int used = GetEliteCopyResetTimes(gateId), left = (vip ? vip->resetElitePve : 0) - used;
+  if (left > 0) {
+    const int price = GameTool::GetFuncMallDataByKey("RESET_PVE-" + std::to_string(used + 1));
+    box.Show("次数不足", fmt::format("挑战次数已达今日上限,是否花费{}钻重置,今日可重置{}次", price, left), "重置",
+             "取消", std::move(reset), {});
+  } else
+    box.Show("次数不足", "今日重置次数不足，提升VIP获得更多重置次数", "vip", "取消",
+             [] { ScreenNamed("ChargeAndVIPController").Open(); }, {});
+}
+}  // namespace ChapterHelper
