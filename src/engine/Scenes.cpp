@@ -58,7 +58,11 @@ void Scenes::TakeOver(SceneLoad& load) {
     if (!o->survives_) old.push_back(o);
   for (auto& o : old) o->DestroyNow();
   state->current = load.name;
-  for (auto& p : load.prototypes_) p->Clone(nullptr)->name = p->name;
+  for (auto& p : load.prototypes_) {
+    auto o = p->Clone(nullptr, false);
+    o->name = p->name;  // first: what awakes in the scene looks for its objects by name
+    o->SetActive(p->ActiveSelf());
+  }
   load.prototypes_.clear();
   load.done_ = true;
   state->changed();

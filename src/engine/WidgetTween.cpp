@@ -61,7 +61,6 @@ void WidgetTween::Play(bool forward) {
 void WidgetTween::ResetToBeginning() {
   factor_ = forward_ ? 0.f : 1.f;
   waited_ = 0;
-  playing_ = true;
   Sample();
 }
 

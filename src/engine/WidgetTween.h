@@ -23,7 +23,7 @@ class WidgetTween : public Component {
   void Play(bool forward = true);  // goes on from where it stands
   void PlayForward() { Play(true); }
   void PlayReverse() { Play(false); }
-  void ResetToBeginning();  // back to the start of its direction, and waiting to be played
+  void ResetToBeginning();  // back to the start of its direction; one that was playing goes on from there
   void JumpToEnd();
   void Stop();
   bool Forward() const { return forward_; }

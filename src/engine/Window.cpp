@@ -9,6 +9,7 @@
 #include "engine/Input.h"
 #include "engine/Loop.h"
 #include "engine/PerRun.h"
+#include "engine/Preferences.h"
 
 namespace Window {
 namespace {
@@ -144,5 +145,6 @@ void Run() {
     double left = 1. / frameRate - static_cast<double>(SDL_GetPerformanceCounter() - now) * tick;
     if (left > 0.001) SDL_Delay(static_cast<Uint32>(left * 1000));
   }
+  Preferences::Save();  // what was set in the last second
 }
 }  // namespace Window

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/SoundLoaders.h"
+#include "engine/Texts.h"
 #include "engine/ui/Button.h"
 #include "state/Global.h"
 #include "state/Hooks.h"
@@ -23,12 +24,6 @@ struct Effects {
 };
 PerRun<Effects> effects;
 
-std::string Trimmed(const std::string& name) {
-  constexpr const char* kBlanks = " \t\r\n";
-  const size_t first = name.find_first_not_of(kBlanks);
-  return first == name.npos ? "" : name.substr(first, name.find_last_not_of(kBlanks) - first + 1);
-}
-
 [[maybe_unused]] const bool registered =
     Hooks::PlayEffectOnce.Set([](const std::string& key) { AudioPlay::LoadEffectOnceWithAudioName(key); }) &&
     Hooks::ChangeVoiceSpeed.Set(&AudioPlay::ChangeAudioSpeed) &&
@@ -37,7 +32,7 @@ std::string Trimmed(const std::string& name) {
 }  // namespace
 
 bool AudioPlay::LoadEffectOnceWithAudioName(const std::string& name, bool loop, float speed) {
-  const std::string key = Trimmed(name);
+  const std::string key = Texts::Trim(name);
   if (key.empty() || !Global->soundEV()) return false;
   if (!effects->voicesSpeak && key.find("Voice") != key.npos) return false;
   std::erase_if(effects->list, &Over);

@@ -131,11 +131,13 @@ Routine GotoHelper::MainDollHouse() {
     Toast("未达到开启条件");
     co_return;
   }
-  auto prepare = [](LandLoadingController& loading) {
+  Rec<BaseController> house = ScreenNamed("MainDollHouseController").MakeAfterTap();
+  if (!house) co_return;
+  auto prepare = [house](LandLoadingController& loading) {
     LoadingManager::XMove(0.1f), LoadingManager::XMove(0.15f);
     CacheStrategy::Get().ReleaseMemForIntoDollhouse();
     LoadingManager::XMove(0.25f);
-    loading.nextModule = ScreenNamed("MainDollHouseController").Make();
+    loading.nextModule = house;
     loading.autoFinish = false;  // the house does that when it stands
   };
   UIManager::CrossScenceLoading(prepare, "DollHouse" + std::to_string(extra->dollHouseList[0]->addressId), 0.4f);

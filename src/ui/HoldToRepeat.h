@@ -12,7 +12,6 @@ class HoldToRepeat : public Component {
 
  private:
   void OnPress(bool down);
-  void Step();
   Callback<int> step_;
   int mostSteps_ = 4;
   bool held_ = false;

@@ -2,6 +2,7 @@
 
 #include "assets/SoundLoaders.h"
 #include "config/XmlSysConfig.h"
+#include "engine/Texts.h"
 #include "state/GameTool.h"
 #include "state/GlobalManager.h"
 #include "state/UserInstance.h"
@@ -28,7 +29,7 @@ class OpenLevelRow : public Component {
 
   void Show(const OpenLevelDefine& feature, int level) {
     TitleLabel->SetText(feature.name);
-    Icon->SetName(feature.ico);
+    Icon->SetName(Texts::Trim(feature.ico));
     ContentLabel->SetText(feature.description);
     const bool opened = feature.level <= level;
     Opened->SetActive(opened), OpenLevelLabel->Object().SetActive(!opened);

@@ -90,6 +90,7 @@ void DragDropItem::EndDrag(const Pointer& p) {
 void DragDropItem::OnDragDropRelease(Ref<SceneObject>) {
   if (!carried_) return;
   carried_ = false;
+  if (parent.WasSet() && !parent) return Object().Destroy();  // its screen was closed meanwhile
   const bool back = parent && parent->Get<Arrangement>();
   if (parent) Object().SetParentKeepPlace(parent.get());
   if (back) Object().SetSiblingIndex(place_);
