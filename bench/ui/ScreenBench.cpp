@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/Content.h"
 #include "engine/Loop.h"
 #include "engine/Scenes.h"
 #include "ui/UIManager.h"
@@ -20,8 +21,7 @@ std::string Widgets(int count) {
 // The frame that creates a screen of 150 widgets, its template loaded before, and going back.
 void OpenAndClose(benchmark::State& state) {
   Template::SetSource([](const std::string& path) {
-    return std::optional<std::string>(
-        path.starts_with("scenes") ? "<object name=\"UIManager\"><UIRoot/><UIManager/></object>" : Widgets(150));
+    return path.ends_with("Prefab_Many") ? Widgets(150) : Content::Read("templates/" + path + ".xml");
   });
   Loop::Reset();
   Scenes::Load("Main");
