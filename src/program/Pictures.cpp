@@ -4,18 +4,29 @@
 #include <map>
 
 namespace {
-std::map<std::string, void (*)()>& All() {
-  static std::map<std::string, void (*)()> all;
+struct Picture {
+  void (*show)();
+  const char* player;
+};
+std::map<std::string, Picture>& All() {
+  static std::map<std::string, Picture> all;
   return all;
 }
 }  // namespace
 
-bool Pictures::Add(const char* name, void (*show)()) { return All().emplace(name, show).second; }
+bool Pictures::Add(const char* name, void (*show)(), const char* player) {
+  return All().emplace(name, Picture{show, player}).second;
+}
+
+std::string Pictures::Player(const std::string& name) {
+  auto it = All().find(name);
+  return it == All().end() ? "" : it->second.player;
+}
 
 bool Pictures::Show(const std::string& name) {
   auto it = All().find(name);
-  if (it != All().end()) return it->second(), true;
+  if (it != All().end()) return it->second.show(), true;
   std::fprintf(stderr, "there is no picture %s; there are:\n", name.c_str());
-  for (auto& [known, show] : All()) std::fprintf(stderr, "  %s\n", known.c_str());
+  for (auto& [known, picture] : All()) std::fprintf(stderr, "  %s\n", known.c_str());
   return false;
 }

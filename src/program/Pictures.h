@@ -4,11 +4,13 @@
 // Named pictures of the game in telling states, to be looked at: ivralan --picture message --shot message.png
 // Each is a few lines in a file of src/program/pictures; it begins in the scene "Main":
 //   PICTURE(message) { GlobalManager::instance->messageController->Show("体力不足"); }
+//   PICTURE(hub, "level60") { UIManager::NextMoudle(New<MainGameController>()); }      needs somebody who plays
 struct Pictures {
-  static bool Show(const std::string& name);  // false: prints the names that there are
-  static bool Add(const char* name, void (*show)());
+  static bool Show(const std::string& name);           // false: prints the names that there are
+  static std::string Player(const std::string& name);  // as whom the picture wants to be seen; empty: as anybody
+  static bool Add(const char* name, void (*show)(), const char* player = "");
 };
-#define PICTURE(name)                                                       \
-  static void Picture_##name();                                             \
-  static const bool picture_##name = Pictures::Add(#name, &Picture_##name); \
+#define PICTURE(name, ...)                                                                             \
+  static void Picture_##name();                                                                        \
+  static const bool picture_##name = Pictures::Add(#name, &Picture_##name __VA_OPT__(, ) __VA_ARGS__); \
   static void Picture_##name()

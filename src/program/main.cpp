@@ -58,7 +58,7 @@ bool OpenScreen(const std::string& name) {
 // What the command line wants to see; nothing in particular is the game itself.
 bool Begin(const Options& options) {
   if (options.templatePath.empty() && options.screen.empty() && options.picture.empty()) return true;
-  EnterMain(options.as);
+  EnterMain(options.as.empty() ? Pictures::Player(options.picture) : options.as);
   if (!options.templatePath.empty()) return ShowTemplate(options.templatePath);
   if (!options.screen.empty()) return OpenScreen(options.screen);
   return Pictures::Show(options.picture);

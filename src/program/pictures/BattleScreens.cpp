@@ -89,7 +89,7 @@ PICTURE(battle_revive) {
   EndBattle(false);
   Hud().OpenRevive({}, {});
 }
-PICTURE(battle_pets) {  // --as level60
+PICTURE(battle_pets, "level60") {
   UserInstance::instance->playerExtra->playerDefaultRole->pIds = {2, 5, 9};
   EndBattle(true);
   Hud().OpenSummon({});
@@ -102,13 +102,13 @@ static Routine TapThrough() {
       if (auto area = talk->GetView()->Object().Find("clickButton")) area->Get<TapArea>()->Clicked({});
   }
 }
-PICTURE(first_fight) {  // --as new: the guide's recorded battle, without waiting at its dialogues
+PICTURE(first_fight, "new") {  // the guide's recorded battle, without waiting at its dialogues
   UserInstance::SetPlayerGuide(UserInstance::instance->playerExtra->playerGuide);
   if (!FirstBattle::Prepare()) return;
   FirstBattle::Start();
   PersistInstance::Instance().StartRoutine(TapThrough());
 }
-PICTURE(first_battle) {  // --as new, as if the narration had ended
+PICTURE(first_battle, "new") {  // as if the narration had ended
   UserInstance::SetPlayerGuide(UserInstance::instance->playerExtra->playerGuide);
   if (FirstBattle::Prepare()) FirstBattle::Start();
 }

@@ -5,8 +5,8 @@
 #include "state/UserInstance.h"
 #include "ui/UIManager.h"
 
-// With --as level60: three dolls on the stage, and news at some buttons.
-PICTURE(hub) {
+// Three dolls on the stage, and news at some buttons.
+PICTURE(hub, "level60") {
   UserInstance& me = *UserInstance::instance;
   me.playerExtra->playerDefaultRole->rIds = {4, 1, 2, 0, 0, 0};
   me.RedPoint.hasNewMail = me.RedPoint.hasTaskAwardReceive = 1;
