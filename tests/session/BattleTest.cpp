@@ -64,7 +64,8 @@ TEST_F(BattleTest, AGateIsWonWaveAfterWave) {
   EXPECT_EQ(wave->result->roles.size(), 6);
   EXPECT_FALSE(wave->result->list.empty());
   EXPECT_EQ(me.player->energy, energy - me.extra->gameWorldConfig->vitNormal);
-  EXPECT_EQ(me.player->gold, gold + wave->result->gold);
+  const auto& pet = wave->result->petAward;  // one that he has already becomes gold
+  EXPECT_EQ(me.player->gold, gold + wave->result->gold + (pet ? pet->money : 0));
   EXPECT_EQ(UserInstance::instance->playerExtra->career->maxGateId, 61);
 }
 
