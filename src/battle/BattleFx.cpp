@@ -5,8 +5,6 @@
 #include "assets/SoundLoaders.h"
 #include "assets/TemplateLoaders.h"
 #include "battle/Charactor.h"
-#include "engine/AudioSource.h"
-#include "engine/PerRun.h"
 #include "engine/Routine.h"
 #include "engine/Template.h"
 #include "engine/Texts.h"
@@ -16,6 +14,7 @@
 #include "figures/Figures.h"
 #include "state/DataHelper.h"
 #include "state/GameTool.h"
+#include "ui/AudioPlay.h"
 
 Rec<SceneObject> BattleFx::Find(const std::string& effect) {
   if (effect.empty()) return {};
@@ -59,26 +58,7 @@ std::vector<BattleFx::OnBone> BattleFx::OnBones(const std::string& list, const s
 }
 std::vector<BattleFx::OnBone> BattleFx::FromBones(const std::string& list) { return Bones(list, 1, ""); }
 
-namespace {
-Ref<AudioSource> Play(const std::string& name, bool loop) {
-  const Ref<AudioSource> source = SceneObject::Create("sound")->Add<AudioSource>();
-  source->SetClipName(name);
-  source->SetLoop(loop);
-  source->Play();
-  return source;
-}
-PerRun<Ref<SceneObject>> music;
-}  // namespace
-
-void BattleFx::Sound(const std::string& name) {
-  const Ref<AudioSource> source = Play(name, false);
-  source->Object().Destroy(source->Voice().Clip() ? source->Voice().Clip()->Seconds() + 0.1f : 0);
-}
-Ref<SceneObject> BattleFx::Loop(const std::string& name) { return &Play(name, true)->Object(); }
-void BattleFx::Music(const std::string& name) {
-  if (*music) (*music)->Destroy();
-  if (!name.empty()) *music = Loop(name);
-}
+void BattleFx::Sound(const std::string& name) { AudioPlay::LoadEffectOnceWithAudioName(name); }
 void BattleFx::Voice(int modelId, int kind, int number) { GameTool::PlayVoiceSoundOneShot(modelId, kind, number); }
 
 Ref<Charactor> BattleFx::Unit(int modelId) {

@@ -24,9 +24,7 @@ struct OnBone {
 std::vector<OnBone> OnBones(const std::string& list, const std::string& stem);
 std::vector<OnBone> FromBones(const std::string& list);
 
-void Sound(const std::string& name);             // once: "battleCommon/Run"
-Ref<SceneObject> Loop(const std::string& name);  // until it is destroyed
-void Music(const std::string& name);
+void Sound(const std::string& name);  // once: "battleCommon/Run"
 void Voice(int modelId, int kind, int number);
 
 Ref<Charactor> Unit(int modelId);  // a new one, still hidden and without a model

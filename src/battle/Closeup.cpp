@@ -1,5 +1,6 @@
 #include "battle/Closeup.h"
 
+#include "battle/BaseSkillCost.h"
 #include "battle/BattleFx.h"
 #include "battle/BattleHud.h"
 #include "battle/BattleScreens.h"
@@ -14,6 +15,7 @@
 #include "entities/NpcRole.h"
 #include "entities/SkillConst.h"
 #include "state/PersistInstance.h"
+#include "ui/SoundPlayer.h"
 #include "ui/UIManager.h"
 
 // --- Skills: one row for each kind
@@ -61,7 +63,7 @@ CloseCamera& Eye() { return *ScenceInit::instance()->closeCamera; }
 
 void Rise(float by, float seconds, float after, Callback<> onUpdate = {}) {
   SceneObject& eye = Eye().closeCamera->Object();
-  Tween::Move(&eye, eye.Position() + glm::vec3(0, by, 0), seconds)->After(after)->OnUpdate(std::move(onUpdate));
+  Tween::MoveLocalY(&eye, eye.LocalPosition().y + by, seconds)->After(after)->OnUpdate(std::move(onUpdate));
 }
 
 struct SkillCloseup : ICloseup {
@@ -105,6 +107,7 @@ struct DeathCloseup : ICloseup {
     const glm::vec3 look = chara_->closeLookPos2->Position();
     Eye().Play(chara_->Object(), look,
                {.from = 20, .height = look.y - chara_->Object().Position().y, .distance = 1.3f, .to = 1000, .time = 4});
+    Rise(0.5f, 3, 0, [look] { Eye().closeCamera->Object().LookAt(look); });
   }
   void Closeup2() override { BattleHud::ins().ReSetSpeed(1); }
 
@@ -129,7 +132,7 @@ CloseupL8::CloseupL8(Charactor& boss) : chara_(&boss), banner_(New<BossApperaCon
 void CloseupL8::Closeup1() {
   BattleHud& hud = BattleHud::ins();
   BattleFx::Sound("battleCommon/BOSSShow");
-  BattleFx::Music("SceneBGM/Scene_6");
+  SoundPlayer::PlayBGM("SceneBGM/Scene_6");
   hud.ClearPasue();
   currSpeed_ = hud.CurrSpeed();
   hud.ReSetSpeed(1);
@@ -137,6 +140,7 @@ void CloseupL8::Closeup1() {
   hud.SetShowsHp(false);
   ScenceInit::instance()->ShowBars(false);
   hud.ShowView(false);
+  ShowCompany(false);
 
   // A little before the boss and to its side, and low, so that it looks large.
   const glm::vec3 q = chara_->attackPosition->LocalPosition();
@@ -153,6 +157,13 @@ void CloseupL8::Closeup1() {
   PersistInstance::DelayExecute(moveTime, On(this, &CloseupL8::Freeze));
 }
 
+// Who came with it does not stand in the way.
+void CloseupL8::ShowCompany(bool show) {
+  if (!chara_) return;
+  for (const Ref<Charactor>& unit : chara_->team->charactors)
+    if (unit && unit != chara_) BaseSkillCost::SetLayer(unit->Object(), show);
+}
+
 // It stands still under its name.
 void CloseupL8::Freeze() {
   if (!chara_) return;
@@ -165,6 +176,7 @@ void CloseupL8::Freeze() {
 
 void CloseupL8::Closeup2() {
   BattleHud& hud = BattleHud::ins();
+  ShowCompany(true);
   hud.SetShowsHp(isShowHp_);
   hud.ReSetSpeed(currSpeed_);
   hud.ShowView(true);
@@ -179,7 +191,7 @@ void CloseupL8::Closeup2() {
 void CloseupWin::Closeup1() {
   const ScenePosField& scene = *ScenePosField::Ins();
   BattleFx::Sound("Fight_Victory");
-  BattleFx::Music("");
+  SoundPlayer::StopBGM();
   BattleHud& hud = BattleHud::ins();
   hud.ClearPasue();
   hud.SetShowsHp(false);

@@ -4,6 +4,7 @@
 #include "battle/BattleInstance.h"
 #include "battle/ScenceInit.h"
 #include "engine/Clock.h"
+#include "ui/SoundPlayer.h"
 #include "ui/UILoading.h"
 #include "ui/UIManager.h"
 
@@ -27,7 +28,7 @@ Routine LeaveBattleFor(const char* from) {
   UILoading::Show(UILoading::REQUESTING);
   ScenceInit::ClearLiveDataAndReleaseMem();
   BattleFx::Release();
-  BattleFx::Music("");
+  SoundPlayer::StopBGM();
   Clock::SetScale(1);
   UIManager::LoadLevel("Main");
 }

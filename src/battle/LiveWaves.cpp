@@ -15,8 +15,10 @@
 #include "state/ChapterRules.h"
 #include "state/Global.h"
 #include "state/UserInstance.h"
+#include "ui/AudioPlay.h"
 
 namespace {
+constexpr const char* kSteps = "battleCommon/Run";
 constexpr float kWay = 1.5f;          // seconds to the next battle point
 constexpr float kLongestCloseup = 6;  // real seconds; then a boss's entrance is cut
 }  // namespace
@@ -71,8 +73,8 @@ Routine Live::ClickNext() {
   left.ClearShift();
   left.RunOn();
   Tween::Move(scene.cameras.get(), point, kWay)->EndWith(this);
-  const Ref<SceneObject> steps = BattleFx::Loop("battleCommon/Run");
-  const Finally quiet([steps] { steps ? steps->Destroy() : void(); });
+  AudioPlay::LoadEffectOnceWithAudioName(kSteps, true);
+  const Finally quiet([] { AudioPlay::UnLoadAudioName(kSteps); });
 
   const Ref<Team> beaten = teams[1];
   beaten->ClearHpBars();

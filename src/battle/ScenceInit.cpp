@@ -1,6 +1,5 @@
 #include "battle/ScenceInit.h"
 
-#include "battle/BattleFx.h"
 #include "battle/BattleHooks.h"
 #include "battle/BattleHud.h"
 #include "battle/BattleInstance.h"
@@ -19,6 +18,7 @@
 #include "state/ChapterRules.h"
 #include "state/UserInstance.h"
 #include "ui/LoadingManager.h"
+#include "ui/SoundPlayer.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -173,7 +173,7 @@ void ScenceInit::SetSpeedLine(bool on) {
   if (speedLine) speedLine->SetActive(on);
 }
 void ScenceInit::PlayBattleBGM() {
-  BattleFx::Music("SceneBGM/Scene_" + std::to_string(MusicOf(BattleInstance::instance->BATTLE_SCENE_ID)));
+  SoundPlayer::PlayBGM("SceneBGM/Scene_" + std::to_string(MusicOf(BattleInstance::instance->BATTLE_SCENE_ID)));
 }
 
 void ScenceInit::ClearLiveDataAndReleaseMem() {

@@ -1,4 +1,3 @@
-#include "battle/BattleFx.h"
 #include "battle/BattleInstance.h"
 #include "battle/BattleScreens.h"
 #include "battle/LeaveBattle.h"
@@ -19,6 +18,7 @@
 #include "ui/LandLoadingView.h"
 #include "ui/LoadingManager.h"
 #include "ui/ScreenNamed.h"
+#include "ui/SoundPlayer.h"
 
 // The end of a lost battle: a word of advice, and four ways to grow stronger.
 class BattleFailView : public EasyBaseView<BattleFailController> {
@@ -69,7 +69,7 @@ void GoToHub(Rec<BaseController> screen) {
 
 void BattleFailView::InitView() {
   AudioPlay::LoadEffectOnceWithAudioName("Fight_Fail");
-  BattleFx::Music("");
+  SoundPlayer::StopBGM();
   Advise();
   ShowLosers();
   Invoke(&BattleFailView::ShowBack, kUntilBack);

@@ -94,7 +94,6 @@ bool CanGetReward(int season, int chapter, int stars, bool isElite) {
   const int claimed = FindReceiveStatus(season, chapter, isElite);
   return claimed >= 0 && claimed < 3 && stars >= kNeeded[claimed];
 }
-bool GetCopyRedDot() { return Energy() > 5; }
 
 // --- Previews
 

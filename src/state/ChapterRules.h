@@ -27,7 +27,6 @@ int GetMaxChapter(int season);  // the furthest one that can be reached; one mor
 // Star chests: how many of a chapter's three are claimed, and whether the next one may be.
 int FindReceiveStatus(int season, int chapter, bool elite);
 bool CanGetReward(int season, int chapter, int stars, bool isElite);
-bool GetCopyRedDot();  // there is energy for a try
 
 // --- What characters and guardians will be at a grade and a level
 int ShowRoleCardId(int roleId);
