@@ -136,14 +136,16 @@ bool ScenceInit::Guider() {
     if (lesson == std::end(kLessons) || UserInstance::instance->CURR_MODEL != 0 ||
         ChapterHelper::FindGateStar(lesson->first, false) > 0)
       return false;
-    const PlayerGuiderInfo before = guide.Current();
-    UserInstance::instance->guiderCurrent = nullptr;
+    const PlayerGuiderInstance before = guide;
     guide.Next(lesson->second, 0);
     guide.AfterNext = nullptr;
-    if (BattleHooks::OpenGuide()) return l->GoInStage({}), true;
-    guide.ForceNext(before.currentBig, before.currentSmall,
-                    before.tiny);  // nobody shows the lesson: as if it were none
-    return false;
+    if (!BattleHooks::OpenGuide()) {  // nobody shows the lesson: as if there were none
+      guide = before;
+      return false;
+    }
+    UserInstance::instance->guiderCurrent = nullptr;
+    l->GoInStage({});
+    return true;
   }
   if (!BattleHooks::OpenGuide()) return false;
   l->GoInStage({});

@@ -69,9 +69,9 @@ struct Fight : Stepped, Sender {
     return count;
   }
 
-  void Enter(const BattleSketch& sketch, RoleExecuteType type = RoleExecuteType::PVE_WAR) {
+  void Enter(const BattleSketch& sketch, RoleExecuteType type = RoleExecuteType::PVE_WAR, int gate = 1) {
     battle = &sketch;
-    sketch.Start(static_cast<int>(type));
+    sketch.Start(static_cast<int>(type), gate);
     Scenes::Load("Fight_1");
     ASSERT_TRUE(RunUntil([] { return ScenceInit::instance() && ScenceInit::instance()->l; }));
     SceneObject::Create("hud")->Add<TestHud>();

@@ -84,6 +84,14 @@ TEST_F(Waves, AWaveIsTakenOnceAndOnlyWhenItIsAwaited) {
   EXPECT_EQ(Replay().totalRound, 1);
 }
 
+TEST_F(Waves, ALessonThatNobodyShowsHoldsNothing) {
+  const BattleSketch battle = TwoWaves();
+  const PlayerGuiderInfo before = UserInstance::Guider().Current();
+  Enter(battle, RoleExecuteType::PVE_WAR, 4);
+  EXPECT_TRUE(RunUntil([&] { return Replay().bf; }));
+  EXPECT_EQ(UserInstance::Guider().Current(), before);
+}
+
 TEST_F(Waves, ALostBattleMayGoOnOnce) {
   BattleSketch battle;
   battle.Left(1, 100);
