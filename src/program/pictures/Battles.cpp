@@ -56,6 +56,18 @@ PICTURE(battle_skill) {
   battle.Act(1, 1, {1002}, -186);
   Watch(battle);
 }
+// One skill after another, each of another play type.
+PICTURE(battle_skills) {
+  BattleSketch battle;
+  for (int id : {4, 5, 2, 24, 10, 11}) battle.Left(id);
+  for (int id : {1002, 1007, 1005}) battle.Right(id, 9000);
+  for (auto [who, skill] : {std::pair(4, 104), {5, 105}, {2, 102}, {24, 124}, {10, 110}, {11, 111}}) {
+    const bool heals = skill == 102;
+    battle.Act(who, skill, heals ? std::vector{4, 5} : std::vector{1002, 1007, 1005}, heals ? 50 : -286);
+  }
+  battle.Act(4, 1, {1007}, -286);
+  Watch(battle);
+}
 PICTURE(battle_summon) {
   BattleSketch battle;
   LineUp(battle);
