@@ -143,6 +143,33 @@ TEST_F(ReconnectTest, TheFirstConnectionFails) {
   EXPECT_FALSE(Route::GetDefault()->IsConnecting());
 }
 
+TEST_F(ReconnectTest, ARetryWhileTheServerStaysAwayDoesNotWaitForEver) {
+  Play("level60");
+  local = nullptr;
+  Loop::StepFor(1);
+  Buy();
+  for (int i = 0; i < 3; ++i) {
+    Loop::StepFor(20);
+    ASSERT_TRUE(Asks("网络中断，是否重试")) << i << Texts();
+    EXPECT_FALSE(UILoading::Showing());
+    Tap("确定");
+  }
+}
+
+TEST_F(ReconnectTest, ACallLeftOverFromARefusedLoginLeadsToTheLogin) {
+  Play("level60");
+  local->game.Next("G:NewbieGuideHandler.magicShopBuy1", Instead::Never);
+  Buy();
+  Loop::Steps(5);
+  server::Secrets::NewToken(me());
+  local->game.CloseAll();
+  Loop::StepFor(20);
+  if (Asks("网络中断，是否重试")) Tap("确定");
+  Loop::StepFor(2);
+  EXPECT_TRUE(Asks("您的登录信息已过期，请重新登录")) << Texts();
+  EXPECT_FALSE(UILoading::Showing());
+}
+
 TEST_F(ReconnectTest, ARetryThatFailsAsksAgainAndInTheEndForALogin) {
   Play("level60");
   local = nullptr;

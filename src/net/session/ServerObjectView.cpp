@@ -123,6 +123,7 @@ void ServerObjectView::Connected(Why why, bool ok) {
   }
   if (!ok) {
     if (why == Retried) MessageServerController::getInstance().SendConnectionFailed(nullptr);
+    else OfferStored();
     return;
   }
   MessageServerController::getInstance().ConnectionServerErrorCount = 0;
@@ -145,6 +146,7 @@ void ServerObjectView::DoReconnectServer() {
 void ServerObjectView::Retry(const Rec<OutMessage>& call) {
   auto r = instance();
   if (!r) return;
+  if (r->ended_) return r->Refuse();
   if (call) call->isOnceMessage = true, r->afterRelogin_.push_back(call);
   r->Connect(Retried);
 }
@@ -152,6 +154,7 @@ void ServerObjectView::Retry(const Rec<OutMessage>& call) {
 void ServerObjectView::Resend(const Rec<OutMessage>& call) {
   auto r = instance();
   if (!r) return;
+  if (r->ended_) return r->Refuse();
   r->afterRelogin_.push_back(call);
   if (r->route_->IsInited() && (r->loggedIn_ || !r->loginCompleted_)) r->SendStored();
 }
@@ -159,6 +162,18 @@ void ServerObjectView::Resend(const Rec<OutMessage>& call) {
 void ServerObjectView::SendStored() {
   for (const Rec<OutMessage>& call : std::exchange(afterRelogin_, {}))
     if (!InnerSender::Get().Resend(call)) UILoading::Close(UILoading::REQUESTING);  // nobody waits for it any more
+}
+
+// The server stays away: who confirmed a retry is asked again, and does not wait behind the mask until it returns. What waits
+// for a confirmed connection has its own question.
+void ServerObjectView::OfferStored() {
+  MessageServerController& notes = MessageServerController::getInstance();
+  std::erase_if(afterRelogin_, [&](const Rec<OutMessage>& call) {
+    if (call->isOnceMessage) return false;
+    notes.LoadingClose();
+    notes.Timeout(call);
+    return true;
+  });
 }
 
 // --- Logging in again

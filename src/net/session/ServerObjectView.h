@@ -46,6 +46,7 @@ class ServerObjectView : public Component {
   void LoginRet(Why why, int status, const Rec<Player>& player);
   void Refuse();
   void SendStored();
+  void OfferStored();
 
   Rec<Route> route_;
   std::vector<Rec<OutMessage>> afterRelogin_;  // to be sent once the player is logged in again
