@@ -43,6 +43,7 @@ class BattleHud {
   virtual void OpenSummon(Callback<int> choose) {}  // which pet comes along with the next wave; 0 for none
   virtual void WaitForWave() {}                     // asked for; the screen asks again when it does not come
   virtual void NextWave() {}                        // the way to the next wave has begun
+  virtual void OfferToContinue() {}                 // the connection was slow: a tap asks for the wave again
   virtual void OpenRevive(Callback<> goOn, Callback<> giveUp) { giveUp(); }
   virtual void OpenShare(Callback<> goOn) {}
   virtual void HideRevive() {}

@@ -18,6 +18,7 @@
 #include "entities/BattleTeam.h"
 #include "entities/TeamPosInfo.h"
 #include "entities/TinyRole.h"
+#include "net/session/SessionHooks.h"
 #include "state/GameTool.h"
 #include "state/GlobalManager.h"
 #include "state/Hooks.h"
@@ -35,6 +36,10 @@ constexpr float kWaveComes = 6.5f;  // seconds until one that was asked for is m
 constexpr float kAskAgain = 5;
 
 MessageController& Ask() { return *GlobalManager::instance->messageController; }
+
+const bool registered = Hooks::BattleIsOpen.Set(&BattleHud::IsOpen) &&
+                        SessionHooks::ContinueInBattle.Set([] { BattleHud::ins().OfferToContinue(); }) &&
+                        SessionHooks::StopAutoBattle.Set([] { *AutoClickController::isAutoClick = false; });
 }  // namespace
 
 // --- Set-up

@@ -99,6 +99,7 @@ class BattleView : public EasyBaseView<BattleController>, public BattleHud {
   void OpenSummon(Callback<int> choose) override;
   void WaitForWave() override { WatchWave(6.5f); }
   void NextWave() override { ++waveData_; }
+  void OfferToContinue() override { clickContinue->SetActive(true); }
   void OpenRevive(Callback<> goOn, Callback<> giveUp) override;
   void OpenShare(Callback<> goOn) override;
   void HideRevive() override { revivePanel->SetActive(false); }

@@ -1,5 +1,6 @@
 #include "battle_screens/BattleView.h"
 
+#include "battle/AutoClickController.h"
 #include "battle/BattleInstance.h"
 #include "battle/BattleScreens.h"
 #include "battle/BattleSketch.h"
@@ -15,6 +16,7 @@
 #include "entities/Player.h"
 #include "entities/PlayerDefaultRole.h"
 #include "entities/PlayerExtra.h"
+#include "net/session/SessionHooks.h"
 #include "session/Session.h"
 #include "SetTables.h"
 
@@ -73,6 +75,16 @@ TEST_F(BattleViewTest, SkippingNeedsLevelFive) {
   view.OnClick_Skip();  // no wave came yet
   Loop::Steps(3);
   EXPECT_NE(Texts().find("战斗服务器通信"), std::string::npos) << Texts();
+}
+
+TEST_F(BattleViewTest, TheSessionKnowsThatABattleIsOpen) {
+  BattleView& view = Open();
+  EXPECT_TRUE(Hooks::BattleIsOpen()) << "a new level waits until it is over";
+  *AutoClickController::isAutoClick = true;
+  SessionHooks::StopAutoBattle();
+  EXPECT_FALSE(*AutoClickController::isAutoClick);
+  SessionHooks::ContinueInBattle();
+  EXPECT_TRUE(view.clickContinue->Active());
 }
 
 TEST_F(BattleViewTest, PetsAreChosenOnceAndInTheStoredOrder) {
