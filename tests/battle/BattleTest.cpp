@@ -20,23 +20,26 @@ TEST_F(Fight, TheSmallestBattle) {
   EXPECT_EQ(*TestHud::said, "round1 round2 round3 ");
 }
 
+// At both ends of the speeds. No line may wait for something that does not come.
 TEST_F(Fight, EverythingOnceToTheEnd) {
   Showcase::AddRows();
   const BattleSketch battle = Showcase::Make();
-  Enter(battle);
-  int line = -1, wave = 0;
-  double since = 0;
-  ASSERT_TRUE(RunUntil(
-      [&] {
-        const Live& live = Replay();
-        if (live.roundIndex != line || live.currBattleFieldWave != wave) {
-          if (wave > 0) EXPECT_LT(Clock::Game() - since, 12) << "wave " << wave << " line " << line;
-          line = live.roundIndex, wave = live.currBattleFieldWave, since = Clock::Game();
-        }
-        return Open<BattleVictoryController>();
-      },
-      400))
-      << "stands in wave " << wave << " at line " << line;
+  for (float speed : {1.f, 2.f}) {
+    UserInstance::instance->battleSpeed = speed;
+    Enter(battle);
+    int line = -1, wave = 0;
+    double since = 0;
+    auto ended = [&] {
+      const Live& live = Replay();
+      if (live.roundIndex != line || live.currBattleFieldWave != wave) {
+        if (wave > 0) EXPECT_LT(Clock::Game() - since, 12) << "wave " << wave << " line " << line;
+        line = live.roundIndex, wave = live.currBattleFieldWave, since = Clock::Game();
+      }
+      return Open<BattleVictoryController>();
+    };
+    ASSERT_TRUE(RunUntil(ended, 400)) << "stands in wave " << wave << " at line " << line;
+    Leave();
+  }
 }
 
 // Wherever a wave is skipped, nothing of what was going on stays behind.

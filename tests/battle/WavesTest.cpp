@@ -1,3 +1,4 @@
+#include "battle/AutoClickController.h"
 #include "entities/Attacker.h"
 #include "entities/AttackerSnap.h"
 #include "entities/BattleLine.h"
@@ -90,6 +91,15 @@ TEST_F(Waves, ALessonThatNobodyShowsHoldsNothing) {
   Enter(battle, RoleExecuteType::PVE_WAR, 4);
   EXPECT_TRUE(RunUntil([&] { return Replay().bf; }));
   EXPECT_EQ(UserInstance::Guider().Current(), before);
+}
+
+TEST_F(Waves, RunByThemselvesTheyAreSkipped) {
+  const BattleSketch battle = TwoWaves();
+  *AutoClickController::isAutoClick = true;
+  Enter(battle);
+  ASSERT_TRUE(RunUntil([&] { return Open<BattleVictoryController>(); }, 20));
+  EXPECT_EQ(Replay().currBattleFieldWave, 2);
+  EXPECT_EQ(TestHud::said->find("round1"), std::string::npos) << "no line was played";
 }
 
 TEST_F(Waves, ALostBattleMayGoOnOnce) {
