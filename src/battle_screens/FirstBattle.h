@@ -4,7 +4,7 @@
 // A new player's first battle: recorded, with nothing to decide. It is made ready while the opening narration plays, and
 // leads to the hub.
 namespace FirstBattle {
-bool Prepare();  // false: there is no such record, and the player has his first team
+bool Prepare();  // false: there is no such record
 void Start();    // the narration has ended
 bool Running();
 // The guide counts as taken, the player gets his first team, and the hub opens.

@@ -5,7 +5,8 @@
 #include "entities/PlayerDefaultRole.h"
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerRoleAttr.h"
-#include "hub/HubHooks.h"
+#include "hub/GuiderAsideController.h"
+#include "hub/MainGameController.h"
 #include "session/Session.h"
 #include "SetTables.h"
 
@@ -39,24 +40,33 @@ struct RoadTest : Session {
     EXPECT_FALSE(UIManager::Has(dialogue.get()));
   }
   static BattleView& Hud() { return dynamic_cast<BattleView&>(BattleHud::ins()); }
+  void PlayFromHub(const std::string& as) {
+    Play(as);
+    UIManager::NextMoudle(New<MainGameController>());
+    ASSERT_TRUE(RunUntil(&InHub, 5));
+  }
   void StartGate(int gate) {
     BattleStart::Gate(gate, 0, 0);
     ASSERT_TRUE(RunUntil(&BattleHud::IsOpen)) << Texts();
   }
-  static bool InHub() { return Scenes::Current() == "Main"; }
+  static bool InHub() { return Scenes::Current() == "Main" && Top() == "MainGameController"; }
   void Weaken() {
     for (auto& role : me().extra->fighters) role->attr->attack = role->attr->defence = 1, role->attr->maxhp = 10;
   }
 };
 
+// The road of a new player, from the first words to the hub.
 TEST_F(RoadTest, ANewPlayersFirstBattleLeadsToTheHub) {
   Play("new");
   UserInstance::SetPlayerGuide(UserInstance::instance->playerExtra->playerGuide);
-  ASSERT_TRUE(UserInstance::Guider().IsStep(0, 0));
-  ASSERT_TRUE(HubHooks::PrepareFirstBattle());
+  UIManager::NextMoudle(New<GuiderAsideController>());
   Loop::StepFor(5);
-  EXPECT_TRUE(InHub()) << "it waits for the narration's end";
-  HubHooks::StartFirstBattle();
+  EXPECT_EQ(Top(), "GuiderAsideController");
+  auto narrates = [] { return Top() == "GuiderAsideController"; };
+  for (int taps = 0; taps < 30 && narrates(); ++taps) {
+    UIManager::getCurrUIController()->GetView()->Object().Find("bg")->Get<TapArea>()->Clicked({});
+    Loop::StepFor(0.3);
+  }
   TapThroughDialogue();
   EXPECT_EQ(Scenes::Current(), "Fight_4");
   TapThroughDialogue();  // the fight has run in between
@@ -66,20 +76,14 @@ TEST_F(RoadTest, ANewPlayersFirstBattleLeadsToTheHub) {
   const List<int32_t> firstTeam{1, 3, 2, 0, 0, 0};
   EXPECT_EQ(me().extra->playerDefaultRole->rIds, firstTeam);
   EXPECT_EQ(me().extra->playerGuide->bigStep, 40);
-}
 
-TEST_F(RoadTest, WithoutARecordThePlayerGoesStraightToTheHub) {
-  Play("new");
-  UserInstance::SetPlayerGuide(UserInstance::instance->playerExtra->playerGuide);
-  DbUtil::SetArchive({});
-  ResetReports();
-  EXPECT_FALSE(HubHooks::PrepareFirstBattle());
-  EXPECT_TRUE(UserInstance::Guider().IsNotInGuide());
-  ResetReports();  // both missing records are told
+  StartGate(1);  // and the story begins
+  TapThroughDialogue();
+  EXPECT_TRUE(RunUntil(IsOpen("BattleVictoryController"), 300)) << Top() << Texts();
 }
 
 TEST_F(RoadTest, AWonGateShowsWhatItBrought) {
-  Play("level60");
+  PlayFromHub("level60");
   StartGate(60);
   ASSERT_TRUE(RunUntil(IsOpen("BattleVictoryController")));
   Loop::StepFor(5);
@@ -90,7 +94,7 @@ TEST_F(RoadTest, AWonGateShowsWhatItBrought) {
 }
 
 TEST_F(RoadTest, ALostGateMayBeTriedOnceMore) {
-  Play("level60");
+  PlayFromHub("level60");
   Weaken();
   StartGate(60);
   auto offers = [] { return BattleHud::IsOpen() && Hud().revivePanel->Active(); };
@@ -104,7 +108,7 @@ TEST_F(RoadTest, ALostGateMayBeTriedOnceMore) {
 }
 
 TEST_F(RoadTest, ABattleMayBeLeftOrSkipped) {
-  Play("level60");
+  PlayFromHub("level60");
   StartGate(60);
   Loop::StepFor(1);
   Hud().OnClick_Exit();

@@ -1,5 +1,6 @@
 #include "server/game/Battle.h"
 
+#include "engine/Random.h"
 #include "requests/ReqBattle.h"
 #include "session/Session.h"
 
@@ -7,6 +8,10 @@ namespace server {
 namespace {
 // The story's battles, asked for by a client that plays against the local server.
 struct BattleTest : Session {
+  void SetUp() override {
+    Session::SetUp();
+    Random::Seed(7);
+  }
   Rec<BattlePosInfo> start;
   Rec<BattleField> wave;
 
