@@ -53,7 +53,9 @@ Routine ResDownloader::All(Ref<Component> b, bool shipped) {
     if (auto login = shipped ? nullptr : Hooks::LoginPacks()) {
       if (!login->resEntrieList.empty())
         Log::b(login->resEntrieList[0]->key + (login->resEntrieList[0]->done ? ",True" : ",False"));
-      DbUtil::Save(login);
+      auto table = New<ConfigFile<ResEntryInfo>>();  // as the login reads it again
+      table->list = {login};
+      DbUtil::SaveConfig(table);
     }
   }
   ++number_;
