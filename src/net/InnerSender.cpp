@@ -156,13 +156,18 @@ void InnerSender::Watch() {
   if (s->handlerMap.empty()) return;
   std::vector<Rec<OutMessage>> all;  // a reaction may send or forget calls
   for (auto& [id, call] : s->handlerMap)
-    if (call->call.reply && !call->waited_) all.push_back(call);
+    if (!call->waited_) all.push_back(call);
   for (auto& call : all) Watch(call);
 }
 
 void InnerSender::Watch(const Rec<OutMessage>& call) {
   RemoteContext& context = *call->call.context;
   double waited = (Clock::Real() - call->sentAt_) * 1000;
+  if (!call->call.reply) {  // nobody asks for the answer: without one, only the mask that came with the call ends
+    if (waited < context.GetWaitingTimeout()) return;
+    s->handlerMap.erase(call->msgId);
+    return context.OnResponseReturn();
+  }
   if (!call->askedForMask_ && waited >= context.GetWaitingDialogDelay()) {
     call->askedForMask_ = true;
     if (s->MaxRetMsg < call->msgId) {

@@ -33,7 +33,7 @@ void MessageServerController::Timeout(const Rec<OutMessage>& call) {
 
 void MessageServerController::SendConnectionFailed(const Rec<OutMessage>& call) {
   if (call) call->onOffer = true;
-  failedCall = call;
+  if (call && std::ranges::find(failedCalls, call) == failedCalls.end()) failedCalls.push_back(call);
   isConnectionFailed = true;
 }
 
@@ -42,7 +42,7 @@ void MessageServerController::Termination(std::string text) { TerminationInfo = 
 
 void MessageServerController::Answered(const Rec<OutMessage>& call) {
   std::erase(timeoutMsgList, call);
-  if (failedCall == call) failedCall = nullptr;
+  std::erase(failedCalls, call);
 }
 
 void MessageServerController::ResetFlags() {

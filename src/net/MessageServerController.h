@@ -2,6 +2,7 @@
 #include <deque>
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "net/OutMessage.h"
 
@@ -30,9 +31,9 @@ class MessageServerController {
 
   bool isResponseReturn = false, isShowWaiting = false, isLoadingClose = false, isReconnectLogin = false;
   bool isTimeOut = false, isConnectionFailed = false;
-  int ConnectionServerErrorCount = 0;  // failures since a connection last stood
-  Rec<OutMessage> failedCall;          // to be sent once the connection is there again
-  Rec<BizException> errInfo;           // the last failure; none when there is nothing to show
+  int ConnectionServerErrorCount = 0;        // failures since a connection last stood
+  std::vector<Rec<OutMessage>> failedCalls;  // to be sent once the connection is there again
+  Rec<BizException> errInfo;                 // the last failure; none when there is nothing to show
   std::string LoginTimeOutInfo, TerminationInfo, MoneyNotEnoughtCode;
   std::deque<Rec<OutMessage>> timeoutMsgList;     // each waits for the player's "retry"
   std::deque<std::function<void()>> nextFrameDo;  // one in each frame, whatever else happens

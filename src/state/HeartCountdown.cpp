@@ -1,11 +1,8 @@
 #include "state/HeartCountdown.h"
 
-#include "engine/Template.h"
 #include "engine/Window.h"
 #include "requests/ReqLogin.h"
 #include "state/UserInstance.h"
-
-COMPONENT(HeartCountdown);
 
 void HeartCountdown::Awake() { Window::Focus().Add(On(this, &HeartCountdown::OnApplicationFocus)); }
 

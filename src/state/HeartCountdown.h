@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/Component.h"
 
-// Lets the server settle the energy that has come back while the player was away. A template carries it.
+// Lets the server settle the energy that has come back while the player was away. It stands beside the network root.
 class HeartCountdown : public Component {
  public:
   void Awake() override;

@@ -176,6 +176,12 @@ TEST_F(ConnectionTest, AWaitEndsAsItsContextSays) {
     Loop::StepFor(0.2);
     EXPECT_EQ(came(), c.then) << &c - cases;
   }
+  notes() = {};
+  ReqLogin().HeartBeat(nullptr);  // nobody asks for the answer, but the mask must not stay
+  Loop::StepFor(14.9);
+  EXPECT_FALSE(notes().isResponseReturn);
+  Loop::StepFor(0.2);
+  EXPECT_TRUE(notes().isResponseReturn);
 }
 
 TEST_F(ConnectionTest, ATimedOutCallIsOfferedUntilItIsAnswered) {
@@ -210,7 +216,7 @@ TEST_F(ConnectionTest, ATimedOutCallIsOfferedUntilItIsAnswered) {
   ask();
   Loop::StepFor(16);
   EXPECT_TRUE(notes().isConnectionFailed);
-  EXPECT_EQ(notes().failedCall->msgId, asked.back().first);
+  EXPECT_EQ(notes().failedCalls.at(0)->msgId, asked.back().first);
 }
 
 TEST_F(ConnectionTest, RefusalsChooseTheirDialog) {

@@ -70,13 +70,16 @@ TEST_F(ReconnectTest, TenMinutesOfSilence) {
   Loop::StepFor(600, 0.1);
   EXPECT_EQ(Texts(), "");
   Buy();
+  Loop::StepFor(0.5);
+  Buy();
   Loop::StepFor(16);
   EXPECT_TRUE(Asks("连接服务器错误，是否重试")) << Texts();
   local->game.silent = false;
   Tap("确定");
-  Loop::StepFor(3);
-  EXPECT_EQ(bought, 1);
-  EXPECT_EQ(me().player->diamond, 29900);
+  Loop::StepFor(5);
+  EXPECT_EQ(bought, 2);
+  EXPECT_EQ(me().player->diamond, 29800);
+  EXPECT_FALSE(Asks("是否重试"));
   EXPECT_FALSE(UILoading::Showing());
 }
 

@@ -97,6 +97,10 @@ void ServerListenerView::OfferConnection() {
 Routine ServerListenerView::OfferConnectionLater() {
   co_await Seconds(kRetryDelay);
   co_await NextFrame();
+  if (Notes().ConnectionServerErrorCount == 0) {  // it stands again: there is nothing to ask
+    for (const Rec<OutMessage>& call : std::exchange(Notes().failedCalls, {})) ServerObjectView::Resend(call);
+    co_return;
+  }
   if (Notes().ConnectionServerErrorCount < kFailuresUntilLogin) AskAboutConnection();
   else Notes().TokenTimeOut("网络状态不佳，请重新登录");
 }
@@ -104,7 +108,7 @@ Routine ServerListenerView::OfferConnectionLater() {
 void ServerListenerView::AskAboutConnection() {
   auto retry = [] {
     UILoading::Mask(UILoading::REQUESTING);
-    ServerObjectView::Retry(std::exchange(Notes().failedCall, nullptr));
+    ServerObjectView::Retry(std::exchange(Notes().failedCalls, {}));
   };
   Box().ShowPro("", "连接服务器错误，是否重试", retry, &ToLogin, MessageController::kRetry);
 }

@@ -14,6 +14,7 @@
 #include "requests/ReqLogin.h"
 #include "state/Global.h"
 #include "state/GlobalManager.h"
+#include "state/HeartCountdown.h"
 #include "state/PersistInstance.h"
 #include "state/UserInstance.h"
 #include "ui/MessageController.h"
@@ -76,6 +77,7 @@ Ref<ServerObjectView> ServerObjectView::Start(std::string server) {
   Ref<SceneObject> object = SceneObject::Create("Prefab_ServerObject");
   object->SurviveScenes();
   object->Add<ServerListenerView>();
+  object->Add<HeartCountdown>();
   *root = object->Add<ServerObjectView>();
   (*root)->route_ = Route::ReloadDefault(std::move(server));
   (*root)->Connect(First);
@@ -143,11 +145,11 @@ void ServerObjectView::DoReconnectServer() {
   if (r && !r->ended_ && !r->route_->IsConnecting()) r->Connect(Silent);
 }
 
-void ServerObjectView::Retry(const Rec<OutMessage>& call) {
+void ServerObjectView::Retry(const std::vector<Rec<OutMessage>>& calls) {
   auto r = instance();
   if (!r) return;
   if (r->ended_) return r->Refuse();
-  if (call) call->isOnceMessage = true, r->afterRelogin_.push_back(call);
+  for (const Rec<OutMessage>& call : calls) call->isOnceMessage = true, r->afterRelogin_.push_back(call);
   r->Connect(Retried);
 }
 

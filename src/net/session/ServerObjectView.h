@@ -24,8 +24,8 @@ class ServerObjectView : public Component {
 
   // Opens the connection anew without asking; nothing while that is under way.
   static void DoReconnectServer();
-  // The player wants it tried again: with a new connection, and then this call, if any.
-  static void Retry(const Rec<OutMessage>& call);
+  // The player wants it tried again: with a new connection, and then these calls.
+  static void Retry(const std::vector<Rec<OutMessage>>& calls);
   // Sends a call again as soon as the connection stands and the player is logged in.
   static void Resend(const Rec<OutMessage>& call);
   // Logs in again over the connection that stands.
