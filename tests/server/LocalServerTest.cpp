@@ -36,19 +36,24 @@ struct LocalServerTest : Stepped {
     id = me.id;
     return me;
   }
-  void Connect() {
+  // Small steps: a real network needs its time.
+  static void Until(const std::function<bool()>& done) {
+    for (int i = 0; i < 20000 && !done(); ++i) Loop::Step(0.0005);
+  }
+  void Connect(const std::string& address = LocalServer::kInner) {
     Route::login = [this] { return GameLogin{id, token, "", "1", 1}; };
-    Route::ReloadDefault(LocalServer::kInner)->Connect([](bool ok) { EXPECT_TRUE(ok); });
-    Loop::StepFor(0.5);
+    Route::ReloadDefault(address)->Connect([](bool ok) { EXPECT_TRUE(ok); });
+    Until([] { return Route::GetDefault()->IsInited(); });
   }
   Rec<Player> Enter(int expected = 0) {
     Rec<Player> player;
+    bool answered = false;
     auto entered = [&](int status, int64_t, const Rec<Player>& p) {
       EXPECT_EQ(status, expected);
-      player = p;
+      player = p, answered = true;
     };
     ReqLogin().FastEnterGame(entered, 1, "1", id, token, "", "", "", "", "");
-    Loop::Steps(5);
+    Until([&] { return answered; });
     return player;
   }
   void Play(const std::string& as) {
@@ -183,10 +188,11 @@ TEST_F(LocalServerTest, AccountServiceRegistersAndLogsIn) {
   EXPECT_EQ(login("wrong")["errorInfo"], 403);
   Json entered = login("guest123");
   EXPECT_EQ(entered["status"], "1");
-  EXPECT_EQ(post({{"method", "queryPartitionList"}})[0]["address"], fmt::format("127.0.0.1:{}", local->Port()));
+  const std::string address = post({{"method", "queryPartitionList"}})[0]["address"];
+  EXPECT_EQ(address, fmt::format("127.0.0.1:{}", local->Port()));
 
   id = entered["id"], token = entered["token"];
-  Connect();
+  Connect(address);  // over a real socket
   EXPECT_TRUE(Enter()) << "a new account has a player at once";
   EXPECT_EQ(post({{"method", "register"}, {"username", guest["username"]}, {"password", "x"}})["errorInfo"], 415);
 }

@@ -146,6 +146,22 @@ TEST_F(ReconnectTest, TheFirstConnectionFails) {
   EXPECT_FALSE(Route::GetDefault()->IsConnecting());
 }
 
+TEST_F(ReconnectTest, EachOfSeveralLostCallsIsOffered) {
+  Play("level60");
+  local->game.silent = true;
+  Buy(), Buy();
+  Loop::StepFor(16);
+  local->game.silent = false;
+  for (int i = 1; i <= 2; ++i) {
+    ASSERT_TRUE(Asks("网络中断，是否重试")) << i << Texts();
+    Tap("确定");
+    Loop::StepFor(1);
+    EXPECT_EQ(bought, i);
+  }
+  EXPECT_EQ(Texts(), "");
+  EXPECT_FALSE(UILoading::Showing());
+}
+
 TEST_F(ReconnectTest, ARetryWhileTheServerStaysAwayDoesNotWaitForEver) {
   Play("level60");
   local = nullptr;
