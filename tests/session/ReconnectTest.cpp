@@ -162,6 +162,34 @@ TEST_F(ReconnectTest, EachOfSeveralLostCallsIsOffered) {
   EXPECT_FALSE(UILoading::Showing());
 }
 
+TEST_F(ReconnectTest, AServerThatHearsNothingLeavesTheChoiceToThePlayer) {
+  Play("level60");
+  local->game.silent = true;
+  Buy();
+  Loop::StepFor(20);
+  EXPECT_TRUE(Asks("网络中断，是否重试"));
+  local->game.CloseAll();
+  Loop::StepFor(25);
+  EXPECT_TRUE(Asks("连接服务器错误，是否重试")) << "the login is not answered either";
+  local->game.silent = false;
+  Tap("确定");
+  Loop::StepFor(3);
+  EXPECT_TRUE(Asks("网络中断，是否重试")) << "the call is still on offer";
+  Tap("确定");
+  Loop::StepFor(3);
+  EXPECT_EQ(bought, 1);
+}
+
+TEST_F(ReconnectTest, ANewLoginDoesNotBringBackWhatWasSpentSince) {
+  Play("level60");
+  local->game.CloseAll();
+  for (int i = 0; i < 200 && !Asks("重新连接服务器成功"); ++i) Loop::Step(0.05);
+  Buy();
+  Loop::StepFor(2);
+  EXPECT_EQ(bought, 1);
+  EXPECT_EQ(UserInstance::UserData()->diamond, 29900);
+}
+
 TEST_F(ReconnectTest, ARetryWhileTheServerStaysAwayDoesNotWaitForEver) {
   Play("level60");
   local = nullptr;

@@ -30,7 +30,8 @@ constexpr int kFirstErrorStatus = 100;
 
 PerRun<Ref<ServerObjectView>> root;
 
-// Logging in again. Without an answer the connection is given up: the next check opens another one.
+// Logging in again. Without an answer the connection is given up: the next check opens another one, and the player is asked
+// whether he wants to wait for it.
 struct ReloginContext : EmptyContext {
   explicit ReloginContext(bool mask) : mask_(mask) {}
   void OnRequestStart() override {
@@ -41,6 +42,7 @@ struct ReloginContext : EmptyContext {
   void OnTimeout(const Rec<OutMessage>&) override {
     UILoading::Close(UILoading::REQUESTING);
     Route::GetDefault()->Disconnect();
+    MessageServerController::getInstance().SendConnectionFailed(nullptr);
   }
   void OnLongTimeNoConnection(const Rec<OutMessage>& call) override { OnTimeout(call); }
 
@@ -205,8 +207,14 @@ void ServerObjectView::LoginRet(Why why, int status, const Rec<Player>& player) 
   if (status >= kFirstErrorStatus) return Refuse();
   loggedIn_ = true;
   Toast(why == Silent ? "重新连接服务器成功" : "重新连接服务器成功！");
-  if (player) PersistInstance::DelayExecute(kMergeSeconds, On(this, [player] { PushedData::PushPlayerInfo(player); }));
+  auto merge = [player] {  // unless a push has brought newer values meanwhile
+    if (UserInstance::isLogin() && UserInstance::UserData()->servertime <= player->serverTime)
+      PushedData::PushPlayerInfo(player);
+  };
+  if (player) PersistInstance::DelayExecute(kMergeSeconds, On(this, merge));
   SendStored();
+  MessageServerController& notes = MessageServerController::getInstance();
+  notes.isTimeOut = !notes.timeoutMsgList.empty();  // the question about the connection has replaced theirs
 }
 
 void ServerObjectView::Refuse() {
