@@ -209,7 +209,8 @@ const Feature battle(
       f.On(&ReqDailyInviteInfo::BattleFailShareRevive, &Revive);
       f.On(&ReqBattle::Wipe, &Wipe);
       f.On(&ReqBattle::MultiWipe, [](Account& me, int gate, int mode, int count, int) {
-        List<BattleField> all;
+        me.Need(Award::TYPE_PLAYER_ENERGY, 0, int64_t{count} * EnergyOf(me, mode == PlayerCareer::MODE_ELITE));
+        List<BattleField> all;  // all or none: a refusal would hide what was won before it
         for (int i = 0; i < count; ++i) all.push_back(Wipe(me, gate, mode));
         return all;
       });

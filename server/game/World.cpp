@@ -42,7 +42,8 @@ void World::Load() {
 void World::Save() {
   if (!keeps_ || changed_.empty()) return;
   auto write = [&](const std::string& file, const Json& json) {
-    if (!files_.Write(file, json.dump(1), Files::Care::Secret)) Report("cannot write " + file);
+    std::string text = json.dump(1, ' ', false, Json::error_handler_t::replace);  // names come from anywhere
+    if (!files_.Write(file, text, Files::Care::Secret)) Report("cannot write " + file);
   };
   for (int64_t id : std::exchange(changed_, {})) {
     Account* a = Find(id);

@@ -14,7 +14,10 @@ void RemoteContext::OnRequestStart() { Listener().RequestStart(); }
 void RemoteContext::OnShowWaiting() { Listener().ShowServerWaitingPanel(); }
 void RemoteContext::OnResponseReturn() { Listener().ResponseReturn(); }
 void RemoteContext::OnTimeout(const Rec<OutMessage>& call) { TimeoutRetryStrategy(call); }
-void RemoteContext::OnServeralTimeout(const Rec<OutMessage>&) { Listener().TokenTimeOut("网络状态不佳，请重新登录"); }
+void RemoteContext::OnServeralTimeout(const Rec<OutMessage>&) {
+  Listener().LoadingClose();
+  Listener().TokenTimeOut("网络状态不佳，请重新登录");
+}
 
 void RemoteContext::OnLongTimeNoConnection(const Rec<OutMessage>& call) {
   Listener().LoadingClose();

@@ -175,7 +175,7 @@ bool RedPoint::ActivityOpen(int id) {
 
 void RedPoint::SetActivityRedPoint() {
   const Rec<PlayerExtra>& extra = UserInstance::instance->playerExtra;
-  if (extra && extra->fullActivityInfo && !extra->activityList.empty() && UserInstance::UserData()) Activities().Look();
+  if (extra && extra->fullActivityInfo && UserInstance::UserData()) Activities().Look();
 }
 
 void RedPoint::SetShareRedPoint() {

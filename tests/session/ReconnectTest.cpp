@@ -109,6 +109,17 @@ TEST_F(ReconnectTest, AServerThatStartsAgainFindsThePlayer) {
   std::filesystem::remove_all(folder);
 }
 
+TEST_F(ReconnectTest, ALoginThatTheServerCannotAnswerIsTriedAgain) {
+  Play("level60");
+  local->game.Next("StartHandler.fastEnterGame", Instead::Refuse, 99999);  // maintenance
+  local->game.CloseAll();
+  EXPECT_TRUE(Saw(7, "服务器维护中，请稍后再试"));
+  EXPECT_TRUE(Saw(7, "重新连接服务器成功"));
+  Buy();
+  Loop::StepFor(1);
+  EXPECT_EQ(bought, 1);
+}
+
 TEST_F(ReconnectTest, ARefusedLoginAndAnotherDeviceEndIt) {
   for (bool refused : {true, false}) {
     Loop::Reset(), Enter("Main");

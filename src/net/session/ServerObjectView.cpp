@@ -1,6 +1,7 @@
 #include "net/session/ServerObjectView.h"
 
 #include "engine/PerRun.h"
+#include "entities/BizException.h"
 #include "entities/Player.h"
 #include "net/AbsPusher.h"
 #include "net/InnerSender.h"
@@ -30,8 +31,8 @@ constexpr int kFirstErrorStatus = 100;
 
 PerRun<Ref<ServerObjectView>> root;
 
-// Logging in again. Without an answer the connection is given up: the next check opens another one, and the player is asked
-// whether he wants to wait for it.
+// Logging in again. Without a usable answer the connection is given up: the next check opens another one, and the player
+// is asked whether he wants to wait for it.
 struct ReloginContext : EmptyContext {
   explicit ReloginContext(bool mask) : mask_(mask) {}
   void OnRequestStart() override {
@@ -39,14 +40,22 @@ struct ReloginContext : EmptyContext {
   }
   int GetWaitingTimeout() const override { return 15000; }
   int GetCallbackLimit() const override { return GetWaitingTimeout(); }
-  void OnTimeout(const Rec<OutMessage>&) override {
+  void OnTimeout(const Rec<OutMessage>&) override { GiveUp(); }
+  void OnLongTimeNoConnection(const Rec<OutMessage>&) override { GiveUp(); }
+  void OnReadResponseFailed(const Rec<BizException>&) override { GiveUp(); }
+  void OnManagedFailed(const Rec<BizException>& failure) override {
+    EmptyContext::OnManagedFailed(failure);
+    constexpr int kBanned = 10001, kExpired = 10002;
+    if (failure->code == kBanned || failure->code == kExpired) ServerObjectView::StopReconnecting();
+    else GiveUp();
+  }
+
+ private:
+  static void GiveUp() {
     UILoading::Close(UILoading::REQUESTING);
     Route::GetDefault()->Disconnect();
     MessageServerController::getInstance().SendConnectionFailed(nullptr);
   }
-  void OnLongTimeNoConnection(const Rec<OutMessage>& call) override { OnTimeout(call); }
-
- private:
   bool mask_;
 };
 
