@@ -6,9 +6,13 @@
 namespace server {
 namespace {
 constexpr int kGuideEnd = 40, kDone = -1;
-constexpr int32_t PlayerGuide::* kSubGuides[] = {
-    &PlayerGuide::radar, &PlayerGuide::combine, &PlayerGuide::arena,  &PlayerGuide::dollhouse, &PlayerGuide::houseItem,
-    &PlayerGuide::expFb, &PlayerGuide::goldFb,  &PlayerGuide::starFb, &PlayerGuide::relation};
+// The guides of single features: their lesson, and where their progress is kept.
+constexpr std::pair<int, int32_t PlayerGuide::*> kSubGuides[] = {
+    {PlayerGuide::BIG_RADAR, &PlayerGuide::radar},         {PlayerGuide::BIG_COMBINE, &PlayerGuide::combine},
+    {PlayerGuide::BIG_ARENA, &PlayerGuide::arena},         {PlayerGuide::BIG_DOLLHOUSE, &PlayerGuide::dollhouse},
+    {PlayerGuide::BIG_HOUSEITEM, &PlayerGuide::houseItem}, {PlayerGuide::BIG_EXPFB, &PlayerGuide::expFb},
+    {PlayerGuide::BIG_GOLDFB, &PlayerGuide::goldFb},       {PlayerGuide::BIG_STARFB, &PlayerGuide::starFb},
+    {PlayerGuide::BIG_RELATION, &PlayerGuide::relation}};
 
 struct Start {
   int level, vip, gold, diamond, power;
@@ -18,7 +22,7 @@ constexpr Start kStart[] = {
 
 void EndGuide(PlayerGuide& guide) {
   guide.bigStep = kGuideEnd, guide.smallStep = 0;
-  for (auto step : kSubGuides) guide.*step = kDone;
+  for (auto [lesson, progress] : kSubGuides) guide.*progress = kDone;
 }
 
 void Prepare(Account& me, Prepared as) {
@@ -44,6 +48,8 @@ const Feature player(
     [](Functions& f) {
       f.On(&ReqGuide::UpdateStep, [](Account& me, int bigStep, int smallStep) {
         PlayerGuide& guide = *me.extra->playerGuide;
+        for (auto [lesson, progress] : kSubGuides)
+          if (lesson == bigStep) return guide.*progress = smallStep, true;
         guide.bigStep = bigStep, guide.smallStep = smallStep;
         if (bigStep >= kGuideEnd) EndGuide(guide);
         return true;

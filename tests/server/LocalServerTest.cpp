@@ -134,6 +134,15 @@ TEST_F(LocalServerTest, AResentPurchaseIsMadeOnce) {
   EXPECT_EQ(MessageServerController::getInstance().MoneyNotEnoughtCode, "10009");
 }
 
+TEST_F(LocalServerTest, AFeaturesGuideKeepsItsOwnPlace) {
+  Play("new");
+  ReqGuide().UpdateStep(nullptr, 2, 5);
+  ReqGuide().UpdateStep(nullptr, PlayerGuide::BIG_RADAR, 10);
+  Loop::Steps(5);
+  const PlayerGuide& guide = *local->world.Find(id)->extra->playerGuide;
+  EXPECT_EQ(fmt::format("{},{} {}", guide.bigStep, guide.smallStep, guide.radar), "2,5 10");
+}
+
 TEST_F(LocalServerTest, SecondDeviceEndsTheFirst) {
   Play("new");
   PushDefault().PushSessionKill([this](int) { heard += "killed "; });
