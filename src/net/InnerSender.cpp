@@ -166,7 +166,9 @@ void InnerSender::Watch(const Rec<OutMessage>& call) {
   if (!call->call.reply) {  // nobody asks for the answer: without one, only the mask that came with the call ends
     if (waited < context.GetWaitingTimeout()) return;
     s->handlerMap.erase(call->msgId);
-    return context.OnResponseReturn();
+    auto waits = [](auto& other) { return other.second->call.reply && !other.second->waited_; };
+    if (std::ranges::none_of(s->handlerMap, waits)) context.OnResponseReturn();
+    return;
   }
   if (!call->askedForMask_ && waited >= context.GetWaitingDialogDelay()) {
     call->askedForMask_ = true;

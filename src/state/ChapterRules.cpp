@@ -20,11 +20,11 @@ namespace ChapterHelper {
 namespace {
 Rec<SectionInfo> Won(int gateId) {
   const Rec<PlayerCareer> career = UserInstance::PlayerCareer();
-  return career ? career->careerInfo.Find([&](const auto& g) { return g->gateId == gateId; }) : nullptr;
+  return career ? career->careerInfo.Find([&](const auto& g) { return g && g->gateId == gateId; }) : nullptr;
 }
 Rec<GateTry> Today(int gateId) {
   const Rec<DailyInfo> daily = UserInstance::DailyInfo();
-  return daily ? daily->careerTry.Find([&](const auto& g) { return g->gateId == gateId; }) : nullptr;
+  return daily ? daily->careerTry.Find([&](const auto& g) { return g && g->gateId == gateId; }) : nullptr;
 }
 int Energy() { return UserInstance::UserData() ? UserInstance::UserData()->energy : 0; }
 }  // namespace
@@ -86,7 +86,7 @@ int FindReceiveStatus(int season, int chapter, bool elite) {
   const Rec<PlayerCareer> career = UserInstance::PlayerCareer();
   if (!career) return 0;
   const auto box =
-      career->boxInfo.Find([&](const auto& b) { return b->chapterId == season && b->sectionId == chapter; });
+      career->boxInfo.Find([&](const auto& b) { return b && b->chapterId == season && b->sectionId == chapter; });
   return !box ? 0 : elite ? box->award / 10 : box->award % 10;
 }
 bool CanGetReward(int season, int chapter, int stars, bool isElite) {
