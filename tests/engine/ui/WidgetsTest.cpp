@@ -219,6 +219,13 @@ TEST_F(Widgets, AHeadIsCarriedIntoASlotOrReturns) {
   EXPECT_EQ(At(200, 0), "1") << "it can be taken again";
   EXPECT_EQ(At(first.x, first.y), "2") << "the others moved up";
   EXPECT_EQ(clicks, 0);
+
+  Input::Down(0, {680, 270}), Loop::Step(1 / 60.);
+  Input::Move(0, {600, 270}), Loop::Step(1 / 60.);
+  ASSERT_TRUE(head->Carried());
+  root->Destroy();  // its screen closes under the finger
+  Input::Up(0, {600, 270}), Loop::Steps(2);
+  EXPECT_FALSE(head) << "nothing hangs over the next screen";
 }
 
 TEST_F(Widgets, FewObjectsShowALongList) {
