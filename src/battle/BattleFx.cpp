@@ -1,5 +1,6 @@
 #include "battle/BattleFx.h"
 
+#include "assets/CacheStrategy.h"
 #include "assets/FxsLoader.h"
 #include "assets/ResInstance.h"
 #include "assets/SoundLoaders.h"
@@ -88,4 +89,7 @@ Rec<SceneObject> BattleFx::Model(const std::string& name) {
   return Figures::Prototype({.id = 2});
 }
 
-void BattleFx::Release() { FxsLoader::ReleaseBattleRes(); }
+void BattleFx::Release() {
+  FxsLoader::ReleaseBattleRes();
+  CacheStrategy::Get().AfterBattleFinish();
+}
