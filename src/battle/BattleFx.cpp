@@ -1,6 +1,5 @@
 #include "battle/BattleFx.h"
 
-#include "assets/CacheStrategy.h"
 #include "assets/FxsLoader.h"
 #include "assets/ResInstance.h"
 #include "assets/SoundLoaders.h"
@@ -89,7 +88,4 @@ Rec<SceneObject> BattleFx::Model(const std::string& name) {
   return Figures::Prototype({.id = 2});
 }
 
-void BattleFx::Release() {
-  FxsLoader::ReleaseBattleRes();
-  CacheStrategy::Get().AfterBattleFinish();
-}
+void BattleFx::Release() { FxsLoader::ReleaseBattleRes(); }

@@ -1,4 +1,3 @@
-#include "assets/ResInstance.h"
 #include "battle/BattleInstance.h"
 #include "battle/Live.h"
 #include "battle_screens/BattleStart.h"
@@ -86,9 +85,7 @@ TEST_F(RoadTest, ANewPlayersFirstBattleLeadsToTheHub) {
 TEST_F(RoadTest, AWonGateShowsWhatItBrought) {
   PlayFromHub("level60");
   StartGate(60);
-  EXPECT_FALSE(ResInstance::instance->cacheResMyRole->Young().empty());
   ASSERT_TRUE(RunUntil(IsOpen("BattleVictoryController")));
-  EXPECT_TRUE(ResInstance::instance->cacheResMyRole->Young().empty()) << "the battle's models are let go";
   Loop::StepFor(5);
   EXPECT_NE(Texts().find("没有小伙伴阵亡"), std::string::npos) << Texts();
   EXPECT_NE(Texts().find("获得奖励"), std::string::npos);

@@ -35,7 +35,6 @@ TEST_F(NoticesTest, AFailureShowsItsTextOrItsOffer) {
     const char *info, *shown, *button, *then;
   } cases[] = {
       {402, "", "服务器维护中", "", ""},
-      {90002, "", "这份奖励已经领过啦", "", ""},  // from the tables
       {103, "自己的", "自己的", "", ""},
       {20003, "96,1", "晶尘数量不足", "", ""},
       {20003, "95", "数量不足", "", ""},

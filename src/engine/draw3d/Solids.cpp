@@ -13,8 +13,8 @@ float LargestScale(const glm::mat4& m) {
 
 // Steps around a curve: enough that its edge looks round at the size that it is going to have.
 int Solids::Steps(const glm::mat4& place, float around) const {
-  const float steps = 64 * std::pow(LargestScale(place), 0.6f) * detail_ * around;
-  return std::clamp(static_cast<int>(steps), 7, 40);
+  const float steps = 72 * std::pow(LargestScale(place), 0.5f) * detail_ * around;
+  return std::clamp(static_cast<int>(steps), 9, 44);
 }
 
 // A surface as a bent grid; point(u, v) with u and v from 0 to 1.

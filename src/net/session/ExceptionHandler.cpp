@@ -2,10 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "config/DbUtil.h"
 #include "engine/Texts.h"
 #include "entities/BizException.h"
-#include "entities/ExceptionEntity.h"
 #include "entities/HouseItem.h"
 #include "entities/ItemBase.h"
 #include "net/Log.h"
@@ -58,13 +56,6 @@ bool OfferGateReset(const BizException& failure) {
   return true;
 }
 }  // namespace
-
-void ExceptionHandler::ReadTexts() {
-  if (!DbUtil::xmlBytes().contains("ExceptionEntity.xml")) return;
-  if (auto table = DbUtil::LoadConfig<ExceptionEntity>())
-    for (const Rec<ExceptionEntity>& row : table->list)
-      if (row) ManagedException::getInstance().AddMoreException(row->code, row->info);
-}
 
 bool ExceptionHandler::HandleMoreException(const BizException& failure) {
   switch (failure.code) {

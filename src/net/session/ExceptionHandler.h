@@ -7,6 +7,4 @@ struct BizException;
 namespace ExceptionHandler {
 // Shows what this failure has of its own; false when its plain text is to be shown.
 bool HandleMoreException(const BizException& failure);
-// Takes the texts that the configuration has for error codes: they go before the built-in ones.
-void ReadTexts();
 }  // namespace ExceptionHandler

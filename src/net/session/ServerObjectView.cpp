@@ -10,7 +10,6 @@
 #include "net/RemoteContext.h"
 #include "net/Route.h"
 #include "net/session/ConnectionStrategy.h"
-#include "net/session/ExceptionHandler.h"
 #include "net/session/PushedData.h"
 #include "net/session/ServerListenerView.h"
 #include "requests/ReqLogin.h"
@@ -98,7 +97,6 @@ Ref<ServerObjectView> ServerObjectView::Start(std::string server) {
 
 void ServerObjectView::LoginCompleted() {
   InnerSender::MarkLogin();
-  ExceptionHandler::ReadTexts();
   if (auto r = instance()) r->loginCompleted_ = r->loggedIn_ = true;
 }
 

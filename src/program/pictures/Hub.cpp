@@ -1,5 +1,7 @@
 #include "entities/PlayerDefaultRole.h"
 #include "entities/PlayerExtra.h"
+#include "hub/EnterHub.h"
+#include "hub/GuiderAsideController.h"
 #include "hub/MainGameController.h"
 #include "program/Pictures.h"
 #include "state/UserInstance.h"
@@ -8,7 +10,16 @@
 // Three dolls on the stage, and news at some buttons.
 PICTURE(hub, "level60") {
   UserInstance& me = *UserInstance::instance;
-  me.playerExtra->playerDefaultRole->rIds = {4, 1, 2, 0, 0, 0};
+  me.playerExtra->playerDefaultRole->rIds = {1, 4, 2, 0, 0, 0};
   me.RedPoint.hasNewMail = me.RedPoint.hasTaskAwardReceive = 1;
   UIManager::NextMoudle(New<MainGameController>());
 }
+
+// A function that has just opened is presented; half a second later its icon flies to its place.
+PICTURE(hub_opens, "new") {
+  FinishGuide();
+  UserInstance::UserData()->level = 5;
+  UIManager::NextMoudle(New<MainGameController>());
+}
+
+PICTURE(narration, "new") { UIManager::NextMoudle(New<GuiderAsideController>()); }
