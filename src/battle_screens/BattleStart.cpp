@@ -5,7 +5,6 @@
 #include "battle_screens/BattleBeforeLoadingController.h"
 #include "entities/BattlePosInfo.h"
 #include "requests/ReqBattle.h"
-#include "state/UserInstance.h"
 
 void BattleStart::Gate(int gateId, int mode, int64_t helper) {
   auto begin = [gateId, mode](const Rec<BattlePosInfo>& lineUps) {
@@ -19,5 +18,5 @@ void BattleStart::Gate(int gateId, int mode, int64_t helper) {
     loading->battleType = RoleExecuteType::PVE_WAR;
     loading->TurnBattle();
   };
-  ReqBattle().StartFight(On(UserInstance::Login(), begin), gateId, mode, helper, 0);
+  ReqBattle().StartFight(begin, gateId, mode, helper, 0);  // without an owner: a refusal is shown
 }

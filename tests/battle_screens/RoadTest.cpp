@@ -93,6 +93,15 @@ TEST_F(RoadTest, AWonGateShowsWhatItBrought) {
   EXPECT_TRUE(RunUntil(&InHub, 5));
 }
 
+TEST_F(RoadTest, WithoutEnergyTheScreenStaysAndOffersSome) {
+  PlayFromHub("level60");
+  me().player->energy = 0;
+  BattleStart::Gate(60, 0, 0);
+  Loop::StepFor(1);
+  EXPECT_NE(Texts().find("您的体力不足，前往购买吧！"), std::string::npos) << Texts();
+  EXPECT_TRUE(InHub());
+}
+
 TEST_F(RoadTest, ALostGateMayBeTriedOnceMore) {
   PlayFromHub("level60");
   Weaken();
