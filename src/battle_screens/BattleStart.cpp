@@ -18,5 +18,5 @@ void BattleStart::Gate(int gateId, int mode, int64_t helper) {
     loading->battleType = RoleExecuteType::PVE_WAR;
     loading->TurnBattle();
   };
-  ReqBattle().StartFight(begin, gateId, mode, helper, 0);  // without an owner: a refusal is shown
+  ReqBattle().StartFight(begin, gateId, mode, helper, 0);  // for the screen that is open now
 }

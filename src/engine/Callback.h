@@ -17,7 +17,7 @@ struct Owner {
     None,       // there is no callback
     Free,       // a free function or a lambda without owner
     Plain,      // an object that is not a component: a controller, a service
-    Component,  // a component: also reached while it is hidden
+    Component,  // a component: also reached while it is hidden. A class may ask to count as one: kOwnerKind
   };
   Kind kind = None;
   Ref<Living> who;
@@ -94,6 +94,12 @@ class Callback {
 };
 
 namespace detail {
+template <class T>
+constexpr Owner::Kind KindOf() {
+  if constexpr (requires { T::kOwnerKind; }) return T::kOwnerKind;
+  else return std::derived_from<T, ::Component> ? Owner::Component : Owner::Plain;
+}
+
 template <class T, class F, class S = std::nullptr_t>
 struct Bound {
   using IsBound = void;
@@ -104,7 +110,7 @@ struct Bound {
 
   template <class... A>
   operator Callback<A...>() const {
-    Owner owner{std::derived_from<T, ::Component> ? Owner::Component : Owner::Plain, Ref<Living>(self), {}};
+    Owner owner{KindOf<T>(), Ref<Living>(self), {}};
     if (keep) owner.kept = Rec<Living>(self);
     Callback<A...> c(std::move(owner), Runner<A...>(self, method), KeyOf(static_cast<const Living*>(self), method));
     if constexpr (!std::is_same_v<S, std::nullptr_t>) c.state = Runner<A...>(self, state);

@@ -4,6 +4,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/Callback.h"
 #include "engine/PerRun.h"
 #include "entities/Records.h"
 #include "net/List.h"
@@ -121,12 +122,16 @@ class UserInstance {
   bool isShowActivity = false, isShowReturnReward = false, isShowActivityCenter = false, isShowFreeDiamond = false,
        isShowBuyRole = false, isShowPromotion = false;  // pop-ups that were shown
 
-  // Ends with the login: the owner of callbacks that must not reach the next player.
+  // Ends with the login: the owner of callbacks that must not reach the next player. What the server refuses is shown, and
+  // a lost answer is asked for again, as with a screen's own calls.
   //   ReqPack().Query(On(UserInstance::Login(), [](const List<Pack>& packs) { … }));
-  static Living* Login() { return instance->login.get(); }
+  struct LoginLife : Living {
+    static constexpr Owner::Kind kOwnerKind = Owner::Component;
+  };
+  static LoginLife* Login() { return instance->login.get(); }
 
  private:
-  Rec<Living> login = New<Living>();
+  Rec<LoginLife> login = New<LoginLife>();
   List<PetRoleData> pets;
   bool petsBuilt = false;
 };

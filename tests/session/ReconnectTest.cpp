@@ -201,6 +201,17 @@ TEST_F(ReconnectTest, ANewLoginDoesNotBringBackWhatWasSpentSince) {
   EXPECT_EQ(UserInstance::UserData()->diamond, 29900);
 }
 
+TEST_F(ReconnectTest, WhatALoginWaitsForIsAskedForAgain) {
+  Play("level60");
+  local->game.Next("G:NewbieGuideHandler.magicShopBuy1", Instead::Never);
+  ReqGuide().MagicShopBuy1(On(UserInstance::Login(), [this](const List<Award>&) { ++bought; }));
+  Loop::StepFor(16);
+  ASSERT_TRUE(Asks("网络中断，是否重试"));
+  Tap("确定");
+  Loop::StepFor(1);
+  EXPECT_EQ(bought, 1);
+}
+
 TEST_F(ReconnectTest, ARetryWhileTheServerStaysAwayDoesNotWaitForEver) {
   Play("level60");
   local = nullptr;
