@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <random>
+
 #include "engine/Clock.h"
 #include "requests/ReqGuide.h"
 #include "session/Session.h"
@@ -237,6 +239,55 @@ TEST_F(ReconnectTest, ACallLeftOverFromARefusedLoginLeadsToTheLogin) {
   Loop::StepFor(2);
   EXPECT_TRUE(Asks("您的登录信息已过期，请重新登录")) << Texts();
   EXPECT_FALSE(UILoading::Showing());
+}
+
+// Whatever happens to the connection, in whatever order: in the end the player plays on, and has paid for what he got.
+TEST_F(ReconnectTest, AnyMixtureOfFaultsEndsWell) {
+  for (unsigned seed : {32, 40, 53, 95, 112, 116, 196, 233}) {  // each has found a fault once, or could have
+    std::mt19937 random(seed);
+    auto one = [&](auto... of) { return std::array{of...}[random() % sizeof...(of)]; };
+    Loop::Reset(), Enter("Main");
+    bought = 0;
+    Play("level60");
+    int asked = 0;
+    const auto buy = [&] { Buy(), ++asked; };
+    const auto atLogin = [&] { return Asks("重新登录"); };
+    const auto confirm = [&] {
+      if (Asks("是否重试")) Tap("确定");
+    };
+    for (int i = 0; i < 25 && !atLogin(); ++i) {
+      switch (random() % 7) {
+        case 0:
+        case 1: buy(); break;
+        case 2: local->game.CloseAll(); break;
+        case 3: local->game.silent = !local->game.silent; break;
+        case 4: me().pushes.PushSessionNotLogin(0); break;
+        case 5:
+          local->game.Next(
+              one("G:NewbieGuideHandler.magicShopBuy1", "StartHandler.fastEnterGame", "StartHandler.reconnect"),
+              one(Instead::Late, Instead::Never, Instead::Twice, Instead::Close, Instead::CloseFirst), 16);
+          break;
+        default: confirm();
+      }
+      Loop::StepFor(one(0.05, 0.3, 2., 6., 17., 200.), 0.05);
+    }
+    local->game.silent = false;
+    for (int i = 0; i < 200 && !atLogin(); ++i) Loop::StepFor(0.5, 0.05), confirm();
+    if (atLogin()) continue;
+    const int before = bought;
+    buy();
+    for (int i = 0; i < 200 && bought == before; ++i) Loop::StepFor(0.5, 0.05), confirm();
+    Loop::StepFor(8, 0.05);
+    if (atLogin()) continue;
+    SCOPED_TRACE(seed);
+    const int paid = (30000 - me().player->diamond) / 100;
+    EXPECT_EQ(bought, before + 1);
+    EXPECT_LE(bought, paid);
+    EXPECT_LE(paid, asked) << "nothing twice";
+    EXPECT_EQ(UserInstance::UserData()->diamond, me().player->diamond);
+    EXPECT_EQ(Texts(), "");
+    EXPECT_FALSE(UILoading::Showing());
+  }
 }
 
 TEST_F(ReconnectTest, ARetryThatFailsAsksAgainAndInTheEndForALogin) {
