@@ -1,13 +1,15 @@
-#include "assets/ABHelper.h"
 #include "assets/FxsLoader.h"
 #include "battle/BattleInstance.h"
+#include "battle/LeaveBattle.h"
 #include "battle_screens/BattleBeforeLoadingController.h"
 #include "config/XmlSysConfig.h"
+#include "engine/Scenes.h"
 #include "engine/Texts.h"
 #include "entities/ChallengeDefine.h"
 #include "entities/GateDefine.h"
 #include "entities/PlayerPet.h"
 #include "state/Global.h"
+#include "state/PersistInstance.h"
 #include "state/UserInstance.h"
 #include "ui/LandLoadingView.h"
 #include "ui/LoadingManager.h"
@@ -134,6 +136,13 @@ Routine BattleBeforeLoadingView::AfterLoadFX() {
   co_return;
 }
 
+// A scene that cannot be loaded leads back to where the battle was started.
+static Routine EnterScene(std::string name) {
+  Rec<SceneLoad> load = Scenes::Load(name);
+  co_await Until([load] { return load->Done() || load->Failed(); });
+  if (load->Failed()) co_await LeaveBattle(false);
+}
+
 void BattleBeforeLoadingView::LoadInScene() {
   std::string& scene = BattleInstance::instance->BATTLE_SCENE_ID;
   scene = SceneId();
@@ -141,5 +150,5 @@ void BattleBeforeLoadingView::LoadInScene() {
   loading->autoFinish = false;  // the battle scene's entry ends it
   loading->asyncLoadingStart = &LoadScenceLevel;
   UIManager::TurnNextMoudleWithLoading(loading, nullptr, 0.9f, 1);
-  StartRoutine(ABHelper::LoadLevelAsync("Fight_" + (scene.empty() ? "1" : scene)));
+  PersistInstance::Instance().StartRoutine(EnterScene("Fight_" + (scene.empty() ? "1" : scene)));
 }

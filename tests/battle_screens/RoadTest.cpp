@@ -2,6 +2,8 @@
 #include "battle/Live.h"
 #include "battle_screens/BattleStart.h"
 #include "battle_screens/BattleView.h"
+#include "config/XmlSysConfig.h"
+#include "entities/GateDefine.h"
 #include "entities/PlayerDefaultRole.h"
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerRoleAttr.h"
@@ -100,6 +102,19 @@ TEST_F(RoadTest, WithoutEnergyTheScreenStaysAndOffersSome) {
   Loop::StepFor(1);
   EXPECT_NE(Texts().find("您的体力不足，前往购买吧！"), std::string::npos) << Texts();
   EXPECT_TRUE(InHub());
+}
+
+TEST_F(RoadTest, ABattleWhoseSceneIsMissingLeadsBack) {
+  PlayFromHub("level60");
+  XmlSysConfig::SingleGateDefine(60)->fightScence = "nowhere";
+  BattleStart::Gate(60, 0, 0);
+  ASSERT_TRUE(RunUntil([] { return !InHub(); }, 5));
+  ASSERT_TRUE(RunUntil(&InHub, 20)) << Top() << Scenes::Current();
+  Loop::StepFor(2);
+  EXPECT_FALSE(UILoading::Showing());
+  EXPECT_EQ(LastReport(), "no scene Fight_nowhere");
+  ResetReports();
+  StartGate(59);
 }
 
 TEST_F(RoadTest, ALostGateMayBeTriedOnceMore) {
