@@ -1,5 +1,6 @@
 #include "server/web/AccountService.h"
 
+#include "engine/Content.h"
 #include "engine/Random.h"
 #include "engine/Report.h"
 #include "engine/Texts.h"
@@ -8,7 +9,8 @@
 
 namespace server {
 namespace {
-constexpr int kWrongPassword = 403, kBadRequest = 408, kNameTaken = 415;
+constexpr int kWrongPassword = 403, kBadRequest = 408, kOnlyGuests = 413, kNameTaken = 415;
+constexpr const char* kGuest = "游客";
 
 std::map<std::string, std::string> ReadForm(const std::string& body) {
   std::map<std::string, std::string> form;
@@ -21,30 +23,48 @@ std::map<std::string, std::string> ReadForm(const std::string& body) {
 
 std::string GuestName() {
   constexpr std::string_view kLetters = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
-  std::string name = "游客";
+  std::string name = kGuest;
   for (int i = 0; i < 10; ++i) name += kLetters[static_cast<size_t>(Random::Int(0, int{kLetters.size()}))];
   return name;
 }
 
-Json Refusal(int code) { return {{"status", "0"}, {"errorInfo", code}}; }
+std::string Field(const std::map<std::string, std::string>& form, const char* name) {
+  auto field = form.find(name);
+  return field == form.end() ? "" : field->second;
+}
+
+Json Refusal(int code, const std::string& name = "") {
+  return {{"status", "0"}, {"errorInfo", code}, {"username", name}};
+}
+
+Json& Phone(Account& account) { return account.kept.Get<Json>("account")["phone"]; }
 }  // namespace
 
 ServerReply AccountService::Answer(const ServerRequest& request) {
   Json answer = Refusal(kBadRequest);
   Guarded("the account service", [&] {
     Form form = ReadForm(request.body);
-    const std::string& method = form["method"];
-    if (request.path.ends_with("myOwnServer.do")) answer = Json::array({Json::array()});
-    else if (method == "guestRegister" || method == "register" || method == "bindAccount") answer = Register(form);
-    else if (method == "fullLogin") answer = Login(form);
-    else if (method == "queryPartitionList") answer = Partitions(form);
-    else if (method == "queryProtocols")
-      answer = {{"userProtocol", {{"title", "用户协议"}, {"body", "请文明游戏，合理安排时间。"}}},
-                {"privateProtocol", {{"title", "隐私政策"}, {"body", "本机服务器只在这台电脑上保存你的进度。"}}}};
-    else if (method == "updateMyBindPhoneNum") answer = {{"status", "1"}};
-    else if (method == "vertifyIdentify") answer = {{"code", "0"}, {"desc", ""}};
+    answer = Operate(request, form);
+    auto other = instead.find(form["method"]);
+    if (other == instead.end()) return;
+    if (other->second.is_object() && answer.is_object()) answer.update(other->second);
+    else answer = other->second;
   });
   return {200, answer.dump(), "application/json; charset=utf-8"};
+}
+
+Json AccountService::Operate(const ServerRequest& request, Form& form) {
+  const std::string& method = form["method"];
+  if (request.path.ends_with("myOwnServer.do")) return Json::array({OwnServers(form)});
+  if (method == "guestRegister" || method == "register") return Register(form);
+  if (method == "bindAccount") return Bind(form);
+  if (method == "fullLogin") return Login(form);
+  if (method == "queryPartitionList") return Partitions(form);
+  if (method == "updateMyBindPhoneNum") return ChangePhone(form);
+  if (method == "vertifyIdentify") return {{"code", "0"}, {"desc", ""}};
+  if (method != "queryProtocols") return Refusal(kBadRequest);
+  return {{"userProtocol", {{"title", "用户协议"}, {"body", "请文明游戏，合理安排时间。"}}},
+          {"privateProtocol", {{"title", "隐私政策"}, {"body", "本机服务器只在这台电脑上保存你的进度。"}}}};
 }
 
 // Where newer pictures and models come from: files and the catalog that tells them.
@@ -54,21 +74,30 @@ Json AccountService::ContentAddresses() const {
   return {{"normal", here}, {"tester", here}};
 }
 
-Json AccountService::Register(const Form& form) {
-  auto field = [&](const char* name) { return form.contains(name) ? form.at(name) : std::string(); };
-  bool guest = field("method") == "guestRegister";
-  std::string name = guest ? GuestName() : field("username"), password = field("password");
-  if (name.empty() || password.empty()) return Refusal(kBadRequest);
-  if (world_.Named(name)) {
-    Json refusal = Refusal(kNameTaken);
-    refusal["username"] = name;
-    return refusal;
-  }
-  Account* bound = field("method") == "bindAccount" ? world_.Named(field("oldUsername")) : nullptr;
-  Account& account = bound ? *bound : world_.Add(name);
-  account.username = name;
-  Secrets::SetPassword(account, password);
+Json AccountService::Registered(const std::string& name, const std::string& password) const {
   return {{"status", "1"}, {"username", name}, {"password", password}, {"configData", ContentAddresses()}};
+}
+
+Json AccountService::Register(const Form& form) {
+  const std::string name = Field(form, "method") == "guestRegister" ? GuestName() : Field(form, "username");
+  const std::string password = Field(form, "password");
+  if (name.empty() || password.empty()) return Refusal(kBadRequest, name);
+  if (world_.Named(name)) return Refusal(kNameTaken, name);
+  Secrets::SetPassword(world_.Add(name), password);
+  return Registered(name, password);
+}
+
+// A guest's account gets a name and a password of its player's own.
+Json AccountService::Bind(const Form& form) {
+  const std::string guest = Field(form, "username"), name = Field(form, "bindUsername");
+  Account* account = world_.Named(guest);
+  if (!account || !guest.starts_with(kGuest)) return Refusal(kOnlyGuests, name);
+  if (!Secrets::IsPassword(*account, Field(form, "password"))) return Refusal(kWrongPassword, name);
+  if (name.empty() || world_.Named(name)) return Refusal(kNameTaken, name);
+  account->username = name;
+  Secrets::SetPassword(*account, Field(form, "bindPassword"));
+  world_.Changed(*account);
+  return Registered(name, "");
 }
 
 Json AccountService::Login(const Form& form) {
@@ -80,14 +109,35 @@ Json AccountService::Login(const Form& form) {
     if (!account || !Secrets::IsPassword(*account, password->second)) return Refusal(kWrongPassword);
   }
   world_.Changed(*account);
-  return {{"status", "1"},
-          {"id", account->id},
-          {"username", account->username},
-          {"token", Secrets::NewToken(*account)},
-          {"canLogin", ""},
-          {"url", ""},
-          {"configData", ContentAddresses()},
-          {"configUrl", webAddress + ContentService::ArchivePath()}};
+  Json reply = {{"status", "1"},
+                {"id", account->id},
+                {"username", account->username},
+                {"token", Secrets::NewToken(*account)},
+                {"canLogin", ""},
+                {"url", ""},
+                {"phoneNum", Phone(*account)},
+                {"configData", ContentAddresses()},
+                {"configUrl", webAddress + ContentService::ArchivePath()}};
+  for (const char* notice : {"login", "update", "openServer", "unionServer"})
+    if (auto body = Content::Read(std::string("texts/notices/") + notice + ".txt"))
+      reply[std::string(notice) + "Notice"] = {{"body", Texts::Trim(*body)}};
+  return reply;
+}
+
+Json AccountService::OwnServers(const Form& form) {
+  Account* me = world_.Find(Texts::ParseOr<int64_t>(Field(form, "accountId"), 0));
+  if (!me || !me->player) return Json::array();
+  return Json::array({{{"name", me->player->name}, {"level", me->player->level}, {"serverId", 1}}});
+}
+
+Json AccountService::ChangePhone(const Form& form) {
+  Account* me = world_.Find(Texts::ParseOr<int64_t>(Field(form, "accountId"), 0));
+  if (!me || !Secrets::IsPassword(*me, Field(form, "pw"))) return {{"status", "0"}, {"errorInfo", "密码错误"}};
+  if (Phone(*me).is_string() && Phone(*me) != Field(form, "oldPhoneNum"))
+    return {{"status", "0"}, {"errorInfo", "原手机号不正确"}};
+  Phone(*me) = Field(form, "phoneNum");
+  world_.Changed(*me);
+  return {{"status", "1"}};
 }
 
 Json AccountService::Partitions(const Form&) {

@@ -15,11 +15,19 @@ class AccountService {
   std::string gameAddress;  // "host:port", told to clients
   std::string webAddress;   // "http://host:port"
 
+  // For tests: what the answers to a method say instead. Members replace those of the answer, anything else all of it.
+  std::map<std::string, Json> instead;
+
  private:
   using Form = std::map<std::string, std::string>;
+  Json Operate(const ServerRequest& request, Form& form);
   Json Register(const Form& form);
+  Json Bind(const Form& form);
   Json Login(const Form& form);
   Json Partitions(const Form& form);
+  Json OwnServers(const Form& form);
+  Json ChangePhone(const Form& form);
+  Json Registered(const std::string& name, const std::string& password) const;
   Json ContentAddresses() const;
   World& world_;
 };

@@ -57,7 +57,10 @@ bool OpenScreen(const std::string& name) {
 
 // What the command line wants to see; nothing in particular is the game itself.
 bool Begin(const Options& options) {
-  if (options.templatePath.empty() && options.screen.empty() && options.picture.empty()) return true;
+  if (options.templatePath.empty() && options.screen.empty() && options.picture.empty()) {
+    Scenes::Load("BeginScence");
+    return true;
+  }
   EnterMain(options.as.empty() ? Pictures::Player(options.picture) : options.as);
   if (!options.templatePath.empty()) return ShowTemplate(options.templatePath);
   if (!options.screen.empty()) return OpenScreen(options.screen);

@@ -61,6 +61,7 @@ void WindowFrame::Lay() {
   SceneObject* dim = Sprite("dim", "white", {0, 0}, {3000, 2000});
   dim->Get<Widget>()->SetColour(kDim);
   dim->GetOrAdd<TapArea>()->click = outside_;
+  dim->SetActive(dim_);
   if (peek_) {
     auto* head = Part<UITexture>("peek");
     head->SetPath("bundle/Icos/HeadIco/" + std::to_string(peek_)), head->SetSize({132, 132});
@@ -107,7 +108,8 @@ namespace {
 using Window = WindowFrame;
 using Sheet = SheetFrame;
 COMPONENT(Window, DescribeFrame(a); a("size", &Window::SetSize), a("close", &Window::SetClose),
-                                    a("outside", &Window::SetOutside), a("peek", &Window::SetPeek));
+                                    a("outside", &Window::SetOutside), a("peek", &Window::SetPeek),
+                                    a("dim", &Window::SetDim));
 COMPONENT(Sheet, DescribeFrame(a);
           a("buttons", &Sheet::SetButtons), a("paper", &Sheet::SetPaper), a("paperAt", &Sheet::SetPaperAt));
 }  // namespace

@@ -30,11 +30,13 @@ class WindowFrame : public Frame {
   void SetClose(std::string_view handler);             // of the button on the corner
   void SetOutside(std::string_view handler);           // of a tap beside the window
   void SetPeek(int figure) { peek_ = figure, Lay(); }  // a doll that looks over the upper edge
+  void SetDim(bool dim) { dim_ = dim, Lay(); }         // false: the screen behind stays as it is
 
  private:
   void Lay() override;
   glm::vec2 size_{400, 236};
   int peek_ = 0;
+  bool dim_ = true;
   std::string close_, outside_;
 };
 

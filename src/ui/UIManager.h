@@ -96,8 +96,9 @@ class UIManager : public Component {
                          kMessageDepth = -2500, kToastDepth = -2600;
 
   // --- Services of each scene (UIManagerServices.cpp)
-  static void BackMainMenu();     // logout, back to the start scene
-  static void QuickBackMainOK();  // the channel has logged out; now the game
+  static void BackMainMenu();       // logout, back to the start scene
+  static void QuickBackMainOK();    // the channel has logged out; now the game
+  static void BackMainMenuAfter();  // the game has logged out: forgets the player and goes to the start scene
   static bool NotAlreadyEnterGame();
   static void ClearAsset(bool isBack);  // false: also the views of all screens under the top one
   static void ShowRollNotice();         // the marquee of this scene
@@ -135,7 +136,6 @@ class UIManager : public Component {
   static Routine OpenWindow(Rec<BaseController> next);
   static Routine HideLater(Rec<BaseController> next, Rec<BaseController> previous);
   static Routine CloseMask();
-  static void BackMainMenuAfter();
   Routine MakeHearBeat();
   void Roll(std::function<Routine()>& roll, bool& started);
   bool showNoticeStart = false, showUserSpeakSrart = false;

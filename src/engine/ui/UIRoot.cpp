@@ -130,7 +130,6 @@ void UIRoot::DrawAll() {
     drawn = below;
     Device::Frame().Bind();
   };
-  drawCameras(1);
   if (root && root->shown_) {
     if (Device::Ready()) Device::Frame().Bind();
     for (const auto& layer : root->layers_) {

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/Component.h"
+#include "entities/Records.h"
+#include "state/DateTime.h"
+#include "state/Hooks.h"
+
+// What the start-up and the platform need of the features. Each feature sets its own, as with state/Hooks.h.
+namespace BootHooks {
+// The dialog that waits for the order VqSDKController::ins()->RecentOrderId; the action runs when it is paid.
+inline constinit Hook<void(Callback<> paid)> ShowOrderDialog;
+// Several ways to pay: the player chooses one.
+inline constinit Hook<void(const Rec<Mall>& mall, const std::string& extra, Callback<> paid)> ChoosePayment;
+// System notices for the marquee.
+inline constinit Hook<void(const List<Notice>& notices)> InitSystemNoticeData;
+// The settings panel, opened inside this object; its own button closes it.
+inline constinit Hook<void(SceneObject& area, Callback<> closed)> ShowSystemSetting;
+// The day's quiz is open between these moments of server time.
+inline constinit Hook<void(DateTime start, DateTime end)> SetQuizTime;
+}  // namespace BootHooks

@@ -1,0 +1,5 @@
+#pragma once
+#include "state/GlobalManager.h"
+#include "ui/MessageController.h"
+
+inline MessageController& MessageBox() { return *GlobalManager::instance->messageController; }

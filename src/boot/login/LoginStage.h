@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/Component.h"
+#include "engine/Field.h"
+#include "engine/ui/UITexture.h"
+
+// What lies behind the screens of the start scene: a painted place (pictures/login) with dolls in front of it
+// (stages/login). Its music plays as long as the player wants any.
+class LoginStage : public Component {
+ public:
+  FIELD(UITexture, picture);
+
+  static void Show(const std::string& name);
+  void Awake() override;
+
+ private:
+  void FollowSettings();
+  std::string shown_;
+  Ref<SceneObject> dolls_;
+};
+
+// A doll that stands there in a pose.
+class PosedDoll : public Component {
+ public:
+  VALUE(int, figure, 1);
+  VALUE(std::string, pose, "f_Idle");
+  VALUE(std::string, look, "");  // what differs from her usual look: "hair=#f7c75a;holdR="
+
+  void Awake() override;
+};

@@ -1,0 +1,37 @@
+#pragma once
+#include "boot/account/LoginHelper.h"
+#include "boot/login/NoticeManager.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
+
+class NoticeView : public Component {
+ public:
+  FIELD(Label, title);
+  FIELD(Label, labelContent);
+  FIELD(ScrollView, scrollView);
+  FIELDS(Button, leftButtons);  // notice, update, new servers, merged servers
+
+  Callback<> OnClosePanel;
+  Callback<NoticeView&> OnViewInited;
+
+  void Start() override;
+  void ShowDefaultNotice(bool b) { defaultNotice = b; }
+  void ShowTab(int type);  // of an announcement; nothing new when the login brought none of that kind
+  void ShowProtocol();
+  void ShowPrivacy();
+  void ShowAgeTips();
+
+  HANDLER(OnClickNotice);
+  HANDLER(OnClickUpdateInfo);
+  HANDLER(OnClickOpenServer);
+  HANDLER(OnClickMergeServer);
+  HANDLER(OnCloseNoticePanel);
+
+ private:
+  void ShowText(const std::string& heading, const std::string& content);
+  void ShowFetched(int type, const char* heading, std::string AccountState::* text);
+  Routine GetProtocolData(const char* heading, std::string AccountState::* text);
+  bool defaultNotice = true;
+  int selectedTab = 0;
+};

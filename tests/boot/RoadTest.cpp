@@ -1,0 +1,157 @@
+#include "boot/account/AccountModel.h"
+#include "boot/account/LoginHelper.h"
+#include "boot/entry/ServerPartitionInfo.h"
+#include "engine/ui/FilmView.h"
+#include "engine/ui/InputField.h"
+#include "net/session/ServerObjectView.h"
+#include "Road.h"
+#include "state/UserInstance.h"
+
+namespace {
+using RoadTest = Road;
+
+// What a newcomer presses from the splash to the hub; then again, with the account that was saved.
+TEST_F(RoadTest, ANewcomerPlays) {
+  Scenes::Load("BeginScence");
+  ASSERT_TRUE(person.WaitFor([] { return Scenes::Current() == "BeginGame"; }));
+  person.Wait(0.5);
+  EXPECT_TRUE(person.TapThing("film"));  // nobody has to watch it
+  ASSERT_TRUE(person.Sees("游客登录"));
+  person.Tap("游客登录");
+  EXPECT_TRUE(person.Sees("请先勾选同意用户协议与隐私政策"));
+  person.TapThing("checkPrivacy");
+  person.Wait(0.5);
+  person.Tap("游客登录");
+
+  ASSERT_TRUE(person.Sees("花车巡游"));  // the notice
+  person.TapThing("close");
+  person.Tap("开始游戏");
+  EXPECT_TRUE(person.Sees("服务器配置文件加载中，请稍等再试"));
+  ASSERT_TRUE(IsReady());
+  person.Tap("开始游戏");
+  ASSERT_TRUE(person.WaitFor([] { return Scenes::Current() == "Main"; }));
+  EXPECT_TRUE(UserInstance::isLogin());
+  EXPECT_EQ(UserInstance::instance->playerExtra->fighters.size(),
+            local->world.Accounts().begin()->second->extra->fighters.size());
+  EXPECT_EQ(EnteredServer->name, "1服");
+
+  UIManager::BackMainMenu();
+  ASSERT_TRUE(person.Sees("绑定账号"));
+  const std::string guest = AccountModel::NameIn("zub_account_0");
+  EXPECT_EQ(UIManager::getGameObject()->Find("inputUserName")->Get<InputField>()->Text(), guest);
+  person.TapThing("checkPrivacy");
+  person.Tap("登 录");
+  ASSERT_TRUE(person.Sees("花车巡游"));
+  person.TapThing("close");
+  person.Tap("开始游戏");  // the tables are still there
+  ASSERT_TRUE(person.WaitFor([] { return Scenes::Current() == "Main"; }));
+  EXPECT_EQ(local->world.Accounts().size(), 1u);
+}
+
+TEST_F(RoadTest, RefusalsLeaveAWayOn) {
+  Begin();
+  LogIn("nobody99", "secret99");
+  ReadAndClose("登录失败 ! 密码错误");
+  EXPECT_EQ(LoginHelper->accountId, 0);
+
+  local->accounts.instead["fullLogin"] = {{"status", "0"}, {"errorInfo", 402}};
+  person.Wait(2);
+  person.Tap("登 录");
+  ReadAndClose("登录失败 ! 服务器维护中");
+
+  Settings::Set("accountService", "http://127.0.0.1:1/");
+  person.Wait(2);
+  person.Tap("登 录");
+  ReadAndClose("无法连接服务器");
+  Settings::Set("accountService", local->accounts.webAddress + "/");
+  local->accounts.instead.clear();
+
+  // The server list fails once, the tables are missing once, and the server is closed at first.
+  local->accounts.instead["queryPartitionList"] = Json::array({{{"id", 1},
+                                                                {"status", 40},
+                                                                {"loginServerId", 1},
+                                                                {"startIndex", 1},
+                                                                {"endIndex", 1},
+                                                                {"serverGroup", "s1"},
+                                                                {"address", "127.0.0.1:2"},
+                                                                {"namePrefix", ""},
+                                                                {"nameSuffix", "服"}}});
+  local->accounts.instead["fullLogin"] = {{"configUrl", local->accounts.webAddress + "/nowhere"}};
+  person.Tap("游客登录");
+  ReadAndClose("获取服务器配置信息失败，请重试");
+  Global->xmlFile = local->accounts.webAddress + server::ContentService::ArchivePath();
+  ReadAndClose("获取服务器配置信息失败，请重试");
+  person.TapThing("close");
+  ASSERT_TRUE(IsReady());
+  person.Tap("开始游戏");
+  EXPECT_TRUE(person.Sees("通往Ivralan世界的传送门正在维护中"));
+  LoginHelper->accountType = "3";  // a tester may enter; but nobody answers there
+  person.Tap("开始游戏");
+  ReadAndClose("连接服务器失败，请检查网络");
+  person.Tap("开始游戏");
+  EXPECT_TRUE(person.Sees("正在努力连接Ivralan世界中"));
+
+  local->accounts.instead.clear();
+  person.Tap("切换账号");
+  ASSERT_TRUE(person.Sees("账号登录"));
+  person.TapThing("checkPrivacy");
+  person.Tap("登 录");
+  ASSERT_TRUE(person.Sees("花车巡游"));
+  person.TapThing("close");
+  ASSERT_TRUE(IsReady());
+  person.Tap("开始游戏");
+  EXPECT_TRUE(person.WaitFor([] { return Scenes::Current() == "Main"; }));
+}
+
+// A newer client is needed: the server choice opens, but only the way to the download leads on.
+TEST_F(RoadTest, AnOldClientIsSentToItsUpdate) {
+  Begin();
+  local->accounts.instead["fullLogin"] = {{"status", "0"},
+                                          {"errorInfo", 406},
+                                          {"canLogin", "no"},
+                                          {"url", "https://example.org/new"},
+                                          {"content", "请更新"}};
+  person.Tap("游客登录");
+  ReadAndClose("登录失败 ! 版本太低，请更新版本");
+  person.TapThing("close");
+  EXPECT_TRUE(person.Sees("前往下载"));
+  EXPECT_TRUE(person.Sees("请更新"));
+}
+
+TEST_F(RoadTest, AGuestGetsANameOfHisOwn) {
+  Begin();
+  person.Tap("游客登录");
+  ASSERT_TRUE(person.Sees("花车巡游"));
+  person.TapThing("close");
+  person.Tap("切换账号");
+  ASSERT_TRUE(person.Sees("绑定账号"));
+  person.TapThing("checkPrivacy");
+  person.Tap("绑定账号");
+  ASSERT_TRUE(person.Sees("再输入一次密码"));
+  person.Wait(0.5);
+  for (auto [field, text] :
+       {std::pair("inputUserName", "moonlight"), {"inputPassword", "sugar2026"}, {"inputConfirm", "sugar2026"}})
+    person.TapThing(field), person.Type(text);
+  person.TapThing("checkPrivacy");
+  person.TapThing("btnRegister");
+  EXPECT_TRUE(person.Sees("用户绑定成功"));
+  ASSERT_TRUE(person.Sees("花车巡游"));
+  EXPECT_EQ(local->world.Accounts().size(), 1u);
+  EXPECT_EQ(AccountModel::NameIn("zub_account_0"), "moonlight");
+}
+
+TEST_F(RoadTest, ANewPlayerChoosesHisName) {
+  local->world.noPlayerYet = true;
+  Begin();
+  person.Tap("游客登录");
+  ASSERT_TRUE(person.Sees("花车巡游"));
+  person.TapThing("close");
+  ASSERT_TRUE(IsReady());
+  person.Tap("开始游戏");
+  ASSERT_TRUE(person.Sees("你叫什么名字"));
+  person.Wait(0.5);
+  person.Tap("进入游戏");
+  ASSERT_TRUE(person.WaitFor([] { return Scenes::Current() == "Main"; }));
+  EXPECT_FALSE(UserInstance::UserData()->player->name.empty());
+}
+}  // namespace

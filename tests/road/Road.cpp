@@ -1,0 +1,73 @@
+// road FOLDER: walks from the splash to the hub as a newcomer does, in real time and over real sockets, and writes a
+// picture at each stop. It ends with an error when a stop is not reached, or when the client is slow.
+#include <cstdio>
+#include <filesystem>
+
+#include "boot/Person.h"
+#include "engine/draw/Device.h"
+#include "engine/Files.h"
+#include "engine/Scenes.h"
+#include "engine/Settings.h"
+#include "server/game/LocalServer.h"
+#include "ui/LoadingPanel.h"
+#include "ui/UIManager.h"
+
+namespace {
+struct Walk {
+  Person person;
+  std::string folder;
+  double since = 0;
+  int failures = 0;
+
+  void Stop(const char* name, bool reached, double longest) {
+    const double took = Clock::Real() - since;
+    const bool fine = reached && took <= longest;
+    std::printf("%-12s %5.2f s%s\n", name, took, reached ? fine ? "" : "  TOO SLOW" : "  NOT REACHED");
+    failures += !fine;
+    person.Wait(0.5);  // what moves in has arrived
+    if (!Device::Capture().SavePng(folder + "/" + name + ".png")) ++failures;
+    since = Clock::Real();
+  }
+};
+
+void RealFrame() {
+  using Time = std::chrono::steady_clock;
+  static Time::time_point last = Time::now();
+  std::this_thread::sleep_until(last + std::chrono::microseconds(16667));
+  const Time::time_point now = Time::now();
+  Loop::Step(std::chrono::duration<double>(now - last).count());
+  last = now;
+}
+}  // namespace
+
+int main(int argc, char** argv) {
+  if (argc != 2 || !Device::Open(1280, 720, "Ivralan")) return 2;
+  const std::string home = std::string(argv[1]) + "/home";  // of somebody who has never played
+  std::filesystem::remove_all(home);
+  Files::SetPrivate(home);
+  server::LocalServer local("", 0);
+  Settings::Set("accountService", local.accounts.webAddress + "/");
+  Walk walk{{&RealFrame}, argv[1]};
+  Person& person = walk.person;
+
+  Scenes::Load("BeginScence");
+  person.Wait(2);
+  walk.Stop("splash", true, 3);
+  const bool film = person.WaitFor([] { return Scenes::Current() == "BeginGame"; });
+  person.Wait(1);
+  walk.Stop("film", film, 4);
+  person.TapThing("film");
+  walk.Stop("login", person.Sees("游客登录"), 0.4);
+  person.TapThing("checkPrivacy");
+  person.Tap("游客登录");
+  walk.Stop("notice", person.Sees("公告"), 1);
+  person.TapThing("close");
+  walk.Stop("server", person.Sees("开始游戏"), 1);
+  walk.Stop("ready", person.WaitFor([] { return !Person::Find("正在"); }), 5);  // the tables are there
+  person.Tap("开始游戏");
+  walk.Stop("loading", person.WaitFor([] { return UIManager::getGameObject()->GetInChildren<LoadingPanel>(); }), 2);
+  walk.Stop("hub", person.WaitFor([] { return Scenes::Current() == "Main"; }), 3);
+  Loop::Reset();
+  Device::Close();
+  return walk.failures ? 1 : 0;
+}
