@@ -46,6 +46,11 @@ struct Person {
     if (found) TapAt(Middle(found->Object(), found->Area()));
     return static_cast<bool>(found);
   }
+  void TapAt(glm::vec2 pixel) {
+    Input::Down(0, pixel);
+    Input::Up(0, pixel);
+    Wait(0.1);
+  }
   void Type(const std::string& text) {
     Input::Type(text);
     Wait(0.1);
@@ -65,10 +70,5 @@ struct Person {
   static glm::vec2 Middle(const SceneObject& object, const Box& box) {
     const glm::vec3 at = UIRoot::Current()->Object().ToLocal(object.ToWorld(glm::vec3(box.Center(), 0)));
     return UIRoot::Current()->ToPixel(glm::vec2(at));
-  }
-  void TapAt(glm::vec2 pixel) {
-    Input::Down(0, pixel);
-    Input::Up(0, pixel);
-    Wait(0.1);
   }
 };

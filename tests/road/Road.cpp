@@ -5,6 +5,7 @@
 
 #include "boot/Person.h"
 #include "engine/draw/Device.h"
+#include "engine/draw/Screen.h"
 #include "engine/Files.h"
 #include "engine/Scenes.h"
 #include "engine/Settings.h"
@@ -24,7 +25,7 @@ struct Walk {
     const bool fine = reached && took <= longest;
     std::printf("%-12s %5.2f s%s\n", name, took, reached ? fine ? "" : "  TOO SLOW" : "  NOT REACHED");
     failures += !fine;
-    person.Wait(0.5);  // what moves in has arrived
+    person.Wait(1);  // what moves in has arrived
     if (!Device::Capture().SavePng(folder + "/" + name + ".png")) ++failures;
     since = Clock::Real();
   }
@@ -66,7 +67,29 @@ int main(int argc, char** argv) {
   walk.Stop("ready", person.WaitFor([] { return !Person::Find("正在"); }), 5);  // the tables are there
   person.Tap("开始游戏");
   walk.Stop("loading", person.WaitFor([] { return UIManager::getGameObject()->GetInChildren<LoadingPanel>(); }), 2);
-  walk.Stop("hub", person.WaitFor([] { return Scenes::Current() == "Main"; }), 3);
+  walk.Stop("narration", person.Sees("很久很久以前"), 4);
+  const auto isMain = [] {
+    return Scenes::Current() == "Main" && !UIManager::getGameObject()->GetInChildren<LoadingPanel>();
+  };
+  // Taps hurry the narration, and lead on in what is said during the first battle.
+  const glm::vec2 lowerMiddle(Screen::Width() * 0.5f, Screen::Height() * 0.12f);
+  const auto tapUntil = [&](std::function<bool()> test, double seconds) {
+    for (const double end = Clock::Real() + seconds; !test() && Clock::Real() < end;)
+      person.TapAt(lowerMiddle), person.Wait(0.4);
+    return test();
+  };
+  walk.Stop("battle", tapUntil([] { return Person::Find("星星糖，现在") || Person::Find("帽子里的影子"); }, 25), 25);
+  walk.Stop("hub", tapUntil(isMain, 180), 180);
+
+  UIManager::BackMainMenu();
+  person.Sees("账号登录");
+  person.TapThing("checkPrivacy");
+  person.Tap("登 录");
+  person.Sees("花车巡游");
+  person.TapThing("close");
+  walk.Stop("again", person.Sees("开始游戏"), 4);
+  person.Tap("开始游戏");
+  walk.Stop("hub again", person.WaitFor(isMain), 2);
   Loop::Reset();
   Device::Close();
   return walk.failures ? 1 : 0;

@@ -1,13 +1,10 @@
-#include "assets/ABHelper.h"
 #include "assets/ContentUpdate.h"
 #include "boot/account/LoginHelper.h"
 #include "boot/entry/SelectServiceView.h"
 #include "boot/MessageBox.h"
 #include "config/DbUtil.h"
 #include "engine/Files.h"
-#include "state/PersistInstance.h"
 #include "ui/MessagerView.h"
-#include "ui/ScreenHooks.h"
 
 // The repair button throws away all that was downloaded, and begins anew at the first scene.
 
@@ -21,8 +18,8 @@ static void BeginAnew() {
   LoginHelper->isChannelAccountLogin = false;
   DbUtil::SetArchive({});
   ContentUpdate::Forget();
-  PersistInstance::Instance().StartRoutine(ABHelper::LoadLevelAsync("BeginScence"));
-  ScreenHooks::clearAssets();
+  UIManager::ClearAsset(true);
+  UIManager::LoadLevel("BeginScence");
 }
 
 Routine SelectServiceView::DoResetRes() {

@@ -24,9 +24,13 @@
 #include "state/PersistInstance.h"
 #include "state/UserInstance.h"
 #include "ui/MsgToastController.h"
+#include "ui/ScreenHooks.h"
 #include "ui/UILoading.h"
 
 namespace {
+[[maybe_unused]] const bool registered =
+    (ScreenHooks::levelRaised.Add([] { LoginStrategy::Current().csjUpdateLevel(); }), true);
+
 void Bridge(const char* method, const std::vector<std::string>& arguments = {}) {
   ActivityBridge::Current().Call(method, arguments);
 }
