@@ -59,6 +59,7 @@ Json AccountService::Operate(const ServerRequest& request, Form& form) {
   if (method == "guestRegister" || method == "register") return Register(form);
   if (method == "bindAccount") return Bind(form);
   if (method == "fullLogin") return Login(form);
+  if (method == "vqLogin" || method == "wxLogin") return LoginBy(form);
   if (method == "queryPartitionList") return Partitions(form);
   if (method == "updateMyBindPhoneNum") return ChangePhone(form);
   if (method == "vertifyIdentify") return {{"code", "0"}, {"desc", ""}};
@@ -87,6 +88,13 @@ Json AccountService::Register(const Form& form) {
   return Registered(name, password);
 }
 
+// The channel or WeChat vouches for who somebody is; there is none here to ask, so such accounts stand apart.
+Json AccountService::LoginBy(const Form& form) {
+  const std::string who = Field(form, "method") + ":" + Field(form, "uid") + Field(form, "code");
+  Account* account = world_.Named(who);
+  return LoggedIn(account ? *account : world_.Add(who));
+}
+
 // A guest's account gets a name and a password of its player's own.
 Json AccountService::Bind(const Form& form) {
   const std::string guest = Field(form, "username"), name = Field(form, "bindUsername");
@@ -108,14 +116,18 @@ Json AccountService::Login(const Form& form) {
     account = world_.Named(name->second);
     if (!account || !Secrets::IsPassword(*account, password->second)) return Refusal(kWrongPassword);
   }
-  world_.Changed(*account);
+  return LoggedIn(*account);
+}
+
+Json AccountService::LoggedIn(Account& account) {
+  world_.Changed(account);
   Json reply = {{"status", "1"},
-                {"id", account->id},
-                {"username", account->username},
-                {"token", Secrets::NewToken(*account)},
+                {"id", account.id},
+                {"username", account.username},
+                {"token", Secrets::NewToken(account)},
                 {"canLogin", ""},
                 {"url", ""},
-                {"phoneNum", Phone(*account)},
+                {"phoneNum", Phone(account)},
                 {"configData", ContentAddresses()},
                 {"configUrl", webAddress + ContentService::ArchivePath()}};
   for (const char* notice : {"login", "update", "openServer", "unionServer"})

@@ -24,6 +24,8 @@ class AccountService {
   Json Register(const Form& form);
   Json Bind(const Form& form);
   Json Login(const Form& form);
+  Json LoginBy(const Form& form);
+  Json LoggedIn(Account& account);
   Json Partitions(const Form& form);
   Json OwnServers(const Form& form);
   Json ChangePhone(const Form& form);

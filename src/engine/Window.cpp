@@ -108,6 +108,8 @@ void ShowKeyboard(bool on) {
   if (Device::Ready()) on ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
+bool KeyboardShown() { return Device::Ready() && SDL_IsScreenKeyboardShown(Device::Window()); }
+
 void PlaceComposing(glm::vec2 low, glm::vec2 high) {
   if (!Device::Ready()) return;
   int w = 1, h = 1;

@@ -13,6 +13,7 @@ Event<bool>& Focus();           // true: the player came back to the program, fa
 void SetFrameRate(int frames);  // per second; 0 leaves it to the display
 void Run();                     // steps the loop in real time until the window is closed
 void ShowKeyboard(bool on);     // text entry, also a phone's keyboard
+bool KeyboardShown();           // that one covers a part of the screen now
 void PlaceComposing(glm::vec2 low, glm::vec2 high);  // where text is composed, in pixels: choices appear beside it
 std::string Clipboard();
 void SetClipboard(const std::string& text);

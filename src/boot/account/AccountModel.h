@@ -2,12 +2,18 @@
 #include <string>
 #include <vector>
 
-#include "entities/AccountRecord.h"
+#include "engine/Rec.h"
 
 // The accounts that have logged in on this device, in numbered slots, and the one that is current now. Passwords and
 // tokens lie in the credential store under the same keys, all else in the preferences.
-struct AccountModel : AccountRecord {
-  int64_t logicServerId = 0;  // the number of the server chosen last
+struct AccountModel : Counted {
+  int64_t accountId = 0;
+  std::string token, username, password;
+  std::string serverId, serverName;  // of the server chosen last: its group, its name
+  int64_t logicServerId = 0;         // and its number
+  bool isAutoLogin = false;
+  std::string ip;  // where it connected last
+  int port = 0;
 
   static constexpr int MAX_SAVE_COUNT = 100;
   static constexpr const char* ACCOUNT_FLAG = "zub_account_";

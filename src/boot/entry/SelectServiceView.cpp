@@ -17,6 +17,7 @@
 #include "state/GlobalManager.h"
 #include "state/PersistInstance.h"
 #include "ui/FillGrid.h"
+#include "ui/MsgToastController.h"
 
 SCREEN(SelectServiceController, SelectServiceView, PrefabAttr("Login/Prefab_SelectService"), NoStaticTop,
        AppearEffect(NONE), BeforeGame);
@@ -212,7 +213,9 @@ void SelectServiceView::CheckUpdateVersion() {
 
 void SelectServiceView::OnClickGraphicSetting() {
   settingArea->SetActive(true);
-  BootHooks::ShowSystemSetting(*settingArea, On(this, [this] { settingArea->SetActive(false); }));
+  if (BootHooks::ShowSystemSetting(*settingArea, On(this, [this] { settingArea->SetActive(false); }))) return;
+  settingArea->SetActive(false);
+  Toast("敬请期待");
 }
 void SelectServiceView::OnClickChangeAccount() { UIManager::BackMainMenu(); }
 void SelectServiceView::OnClickChangeBindPhoneNum() {

@@ -1,6 +1,7 @@
 #include "boot/login/LoadingButtonController.h"
 #include "boot/login/OPController.h"
 #include "boot/platform/LoginStrategy.h"
+#include "boot/platform/Recording.h"
 #include "engine/PerRun.h"
 #include "engine/Settings.h"
 #include "engine/ui/FilmView.h"
@@ -29,6 +30,7 @@ bool IsWithoutFilm() {
 
 // The film opens the first start scene of a run; after a logout the login panel does.
 Rec<BaseController> FirstScreen() {
+  if (Settings::Get("platform") == "recording") Recording::Install();
   LoginStrategy::Current().Init();
   if (std::exchange(Global->ignoreOp, true)) return New<LoadingButtonController>();
   return New<OPController>();

@@ -22,8 +22,8 @@ static constexpr float kInitAgain = 1;  // seconds: an SDK that fails at once mu
 void QuickSdkEvent::onInitSuccess() {
   ChannelSdk::Current().SetListener(this);
   auto receiver = VqSDKController::ins();
-  receiver->isInitSuccess = true;
-  if (!receiver->isFirst) LoginStrategy::Current().ReLogin();
+  const bool wasReady = std::exchange(receiver->isInitSuccess, true);
+  if (!wasReady && !receiver->isFirst) LoginStrategy::Current().ReLogin();
 }
 void QuickSdkEvent::onInitFailed() { Invoke(&QuickSdkEvent::InitAgain, kInitAgain); }
 void QuickSdkEvent::InitAgain() { ChannelSdk::Current().Init(); }

@@ -1,0 +1,30 @@
+#include "requests/ReqAd.h"
+#include "requests/ReqOrder.h"
+#include "server/game/Feature.h"
+
+// Purchases with money and watched advertisements. Nobody is asked to pay here: an order is paid as soon as the client
+// looks after it.
+namespace server {
+namespace {
+constexpr int kUnknownOrder = 412;
+
+const Feature orders([](Functions& f) {
+  f.On(&ReqOrder::CreateOrder, [](Account& me, int32_t, int32_t mallId, auto&, auto&) {
+    List<Order>& all = me.kept.Get<List<Order>>("orders");
+    auto order = New<Order>();
+    order->id = World::Now(), order->mallId = mallId;
+    all.push_back(order);
+    auto info = New<OrderInfo>();
+    info->orderId = order->id;
+    info->content = "1,份," + std::to_string(mallId) + "," + std::to_string(mallId);  // count, quantifier, name, id
+    return info;
+  });
+  f.On(&ReqOrder::QueryOrderStatus, [](Account& me, int64_t orderId) {
+    auto order = me.kept.Get<List<Order>>("orders").Find([&](auto& o) { return o->id == orderId; });
+    if (!order) throw Refused{kUnknownOrder, ""};
+    return std::tuple(true, order->mallId);
+  });
+  f.On(&ReqAd::RecordPlayerAdRecord, [](Account& me) { return ++me.kept.Get<int64_t>("advertisements"); });
+});
+}  // namespace
+}  // namespace server

@@ -1,0 +1,86 @@
+#include "boot/account/LoginHelper.h"
+#include "boot/BootHooks.h"
+#include "boot/platform/LoginStrategy.h"
+#include "boot/platform/PNotification.h"
+#include "boot/platform/Recording.h"
+#include "boot/platform/VqSDKController.h"
+#include "boot/platform/WxCustomerService.h"
+#include "boot/platform/WXShare.h"
+#include "entities/Mall.h"
+#include "entities/OrderInfo.h"
+#include "Road.h"
+#include "state/UserInstance.h"
+
+namespace {
+struct PlatformTest : Road {
+  void SetUp() override {
+    Road::SetUp();
+    Recording::Install();
+    BootHooks::ShowOrderDialog.Set([](Callback<> paid) { Say("dialog"), paid(); });
+  }
+  static std::string Asked() {
+    std::string all;
+    for (auto& what : std::exchange(Recording::Asked(), {})) all += what + "; ";
+    return all;
+  }
+};
+
+// A channel's own login takes the place of the panel; its payment and its logout go through it as well.
+TEST_F(PlatformTest, AChannelLogsInPaysAndLogsOut) {
+  Settings::Set("loginStrategy", "channel");
+  Global->ignoreOp = true;
+  Scenes::Load("BeginGame");
+  ASSERT_TRUE(person.Sees("花车巡游"));
+  EXPECT_EQ(Asked(), "Init; Init; Login; ");
+  EXPECT_TRUE(LoginHelper->isChannelAccountLogin);
+
+  UserInstance::SetUserData(New<UserData>(New<Player>()));
+  UserInstance::instance->playerExtra = New<PlayerExtra>();
+  auto order = New<OrderInfo>();
+  order->orderId = 77, order->content = "60,颗,钻石,1001";
+  auto mall = New<Mall>();
+  mall->cost = 6;
+  LoginStrategy::Current().Pay(mall, order);
+  EXPECT_EQ(VqSDKController::ins()->RecentOrderId, 77);
+  person.Wait(0.5);
+  EXPECT_EQ(Asked(), "Pay 1001,60,0.1,6; ");
+  EXPECT_EQ(Said(), "dialog ");
+
+  person.TapThing("close");
+  person.Tap("切换账号");
+  EXPECT_TRUE(person.WaitFor([] { return !LoginHelper->isChannelAccountLogin; }));
+}
+
+TEST_F(PlatformTest, ASharePaysOnlyWhenThePlayerWasAway) {
+  Scenes::Load("Main");
+  person.Wait(0.1);
+  WXShare->DoShare([] { Say("shared"); });
+  WXShare->DoShare([] { Say("twice"); });
+  person.Wait(3);
+  EXPECT_EQ(Said(), "shared ");
+  EXPECT_TRUE(WXShare->isConnected && WXShare->isShare);
+}
+
+TEST_F(PlatformTest, TextsForThePlatform) {
+  WxCustomerService::CustomerUserInfo who{5, 6, "s1", "a b", "糖", 2, 60};
+  EXPECT_EQ(who.ToString(), "5,6,s1,a+b,%E7%B3%96,2,60");
+  EXPECT_EQ((WxCustomerService::CustomerChargePara{3, "o", 1, true}.ToString("")), ";3;o;1;True");
+  PNotification::SendMessageDelayDefinedType("体力", "满了", 60, 9);
+  PNotification::sendMessage("不", "发", 60, 9);  // only on the phone itself
+  EXPECT_EQ(Asked(), "PNotification_SendMessage 体力,体力,满了,60,9; ");
+}
+
+// What was watched is claimed once, by whoever knows its kind.
+TEST_F(PlatformTest, AnAdvertisementCountsOnce) {
+  Scenes::Load("Main");
+  person.Wait(0.1);
+  static int claimed;
+  claimed = 0;
+  AdReward(4, [](int64_t, int gift) { claimed += gift; });
+  LoginStrategy::Current().Init();
+  Ad->type = 4, Ad->giftId = 7;
+  VqSDKController::CallBackRecord(1);
+  EXPECT_EQ(claimed, 7);
+  AllAdRewards().erase(4);
+}
+}  // namespace
