@@ -103,5 +103,5 @@ void BattleVictoryView::OnClickShare() {
                                                 battle.CURR_BATTLE_MODEL, battle.CURR_BATTLE_GATEID);
     Sharing::Remember(battle.CURR_BATTLE_MODEL != 0, battle.CURR_BATTLE_GATEID);
   };
-  Sharing::Start(On(this, [this] { share_Btn->SetActive(false); }), On(this, reward), *this);
+  Sharing::Start(On(this, [this] { share_Btn->SetActive(false); }), On(UserInstance::Login(), reward));
 }

@@ -179,5 +179,5 @@ void BattleView::OpenShare(Callback<> goOn) {
   share_Btn->SetActive(Global->ShareEnable());
 }
 void BattleView::OnClick_ShareToGoOn() {
-  Sharing::Start(On(this, [this] { share_Btn->SetActive(false); }), On(this, [this] { shareGoOn_(); }), *this);
+  Sharing::Start(On(this, [this] { share_Btn->SetActive(false); }), On(this, [this] { shareGoOn_(); }));
 }
