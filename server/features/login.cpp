@@ -6,7 +6,7 @@
 // Entering the game server, and what the client asks for on its way to the hub.
 namespace server {
 namespace {
-constexpr int kExpired = 401, kNameTaken = 10101, kInvitations = 25;
+constexpr int kExpired = 401, kNameTaken = 10014, kInvitations = 25;
 using Entry = std::tuple<int32_t, int64_t, Rec<Player>>;  // a status, above 99 an error; nothing; the player
 
 Entry Enter(Account& me, const std::string& token) {

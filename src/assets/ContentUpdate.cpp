@@ -98,6 +98,7 @@ void Begin(const Rec<ContentFetch>& fetch) {
         Files::Private().Write(Cache(fetch->file.hash), reply.body)) {
       state->intact.insert(fetch->file.hash);
       fetch->state = ContentFetch::Here;
+      if (fetch->file.path.starts_with("templates/")) Template::Forget();  // it may have been read in its older form
       return;
     }
     const bool stalled = reply.error == "no progress";  // begins anew as often as it takes

@@ -12,7 +12,8 @@ class LoadingInfo : public Component {
 };
 
 namespace Hooks {
-// A modal box; its only button runs the action.
+// A modal box that the game waits for: it comes again when another message took its place. Its only button runs the
+// action.
 inline constinit Hook<void(const std::string& text, Callback<> onOk)> AskOk;
 // Brings the pictures and models up to date, beside the archive: a component that is removed once it is done.
 inline constinit Hook<Ref<Component>(const Ref<LoadingInfo>& screen)> StartContentUpdate;

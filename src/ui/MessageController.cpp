@@ -5,6 +5,7 @@
 #include "state/Global.h"
 #include "state/GlobalManager.h"
 #include "state/Hooks.h"
+#include "state/PersistInstance.h"
 #include "state/UserInstance.h"
 #include "ui/MessagerView.h"
 #include "ui/MsgToastController.h"
@@ -127,8 +128,20 @@ void OfferCharge(const std::string& text, const std::string& button, const std::
   auto open = [] { Hooks::OpenCharge(); };
   GlobalManager::instance->messageController->Show(title, text, button, "取消", open, {});
 }
+
+// Another message may take the box before it is answered: then it comes again after that one.
+Routine AskUntilAnswered(std::string text, Callback<> onOk) {
+  MessageController& box = *GlobalManager::instance->messageController;
+  auto answered = std::make_shared<bool>(false);
+  do {
+    box.Show(text, [answered, onOk] { *answered = true, onOk(); });
+    const Ref<MessagerView> asked = box.view();
+    do co_await NextFrame();
+    while (asked && asked->MessageEnabled);
+  } while (!*answered && onOk.GetOwner().Lives());
+}
 [[maybe_unused]] const bool registered =
     Hooks::OfferCharge.Set(&OfferCharge) && Hooks::AskOk.Set([](const std::string& text, Callback<> onOk) {
-      GlobalManager::instance->messageController->Show(text, std::move(onOk));
+      PersistInstance::Instance().StartRoutine(AskUntilAnswered(text, std::move(onOk)));
     });
 }  // namespace

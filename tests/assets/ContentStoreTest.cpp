@@ -6,6 +6,7 @@
 #include "engine/Content.h"
 #include "engine/draw3d/Animator.h"
 #include "engine/LoopbackServer.h"
+#include "engine/Template.h"
 #include "engine/TemporaryFolder.h"
 #include "engine/Texts.h"
 #include "Stepped.h"
@@ -100,7 +101,7 @@ struct ContentUpdateTest : TemporaryFolder {
       asked.push_back(r.path);
       if (r.path == "/version/catalog.hash") return {200, Texts::Md5(catalog) + "\n"};
       if (r.path == "/version/catalog.json") return {200, catalog};
-      if (r.path == "/files/templates/New/Panel.xml") return {200, damaged ? "<html>log in first" : file};
+      if (r.path.starts_with("/files/templates/")) return {200, damaged ? "<html>log in first" : file};
       return {404, ""};
     });
     AddressablesExt::SetCustomAddress(address + "files/", address + "version/");
@@ -146,6 +147,15 @@ TEST_F(ContentUpdateTest, ANewerCatalogBringsItsFilesOnceAndTheyStay) {
   Files::Private().Delete(ContentUpdate::kFolder);
   ContentUpdate::Forget();
   EXPECT_FALSE(ContentStore::Has<SceneObject>("New/Panel"));
+}
+
+TEST_F(ContentUpdateTest, ATemplateThatWasReadBeforeItsNewerFormCameIsReadAgain) {
+  const std::string known = "effects/sparkle";
+  catalog = Texts::Replace(catalog, "New/Panel", known);
+  Update();
+  EXPECT_FALSE(Template::Load(known)->Child("new"));
+  Done(ContentUpdate::Download(ContentUpdate::Keys()));
+  EXPECT_TRUE(Template::Load(known)->Child("new"));
 }
 
 TEST_F(ContentUpdateTest, AFileThatIsNotWhatTheCatalogTellsIsNeverUsed) {

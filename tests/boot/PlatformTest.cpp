@@ -34,20 +34,27 @@ TEST_F(PlatformTest, AChannelLogsInPaysAndLogsOut) {
   EXPECT_EQ(Asked(), "Init; Init; Login; ");
   EXPECT_TRUE(LoginHelper->isChannelAccountLogin);
 
-  UserInstance::SetUserData(New<UserData>(New<Player>()));
-  UserInstance::instance->playerExtra = New<PlayerExtra>();
-  auto order = New<OrderInfo>();
-  order->orderId = 77, order->content = "60,颗,钻石,1001";
+  person.TapThing("close");
+  ASSERT_TRUE(IsReady());
+  person.Tap("开始游戏");
+  ASSERT_TRUE(person.WaitFor([] { return Scenes::Current() == "Main" && UserInstance::instance->playerExtra; }));
+
   auto mall = New<Mall>();
   mall->cost = 6;
-  LoginStrategy::Current().Pay(mall, order);
-  EXPECT_EQ(VqSDKController::ins()->RecentOrderId, 77);
-  person.Wait(0.5);
-  EXPECT_EQ(Asked(), "Pay 1001,60,0.1,6; ");
-  EXPECT_EQ(Said(), "dialog ");
+  auto buy = [&] {
+    VqSDKController::ins()->RecentOrderId = 0;
+    VqSDKController::ins()->RequestCreateOrder(mall, 1001, 6, "", [] { Say("bought"); });
+    EXPECT_TRUE(person.WaitFor([] { return said.ends_with("bought "); }));
+    EXPECT_NE(VqSDKController::ins()->RecentOrderId, 0);
+    return Said();
+  };
+  EXPECT_EQ(buy(), "dialog bought ");
+  EXPECT_EQ(Asked(), "Pay 1001,1,0.1,6; ");
+  Global->loginStrategy = New<LoginStrategy>();  // without a channel
+  EXPECT_EQ(buy(), "dialog bought ");
+  EXPECT_EQ(Asked(), "");
 
-  person.TapThing("close");
-  person.Tap("切换账号");
+  UIManager::BackMainMenu();
   EXPECT_TRUE(person.WaitFor([] { return !LoginHelper->isChannelAccountLogin; }));
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include "config/DbUtil.h"
+#include "engine/Files.h"
 #include "engine/Settings.h"
 #include "Person.h"
 #include "server/game/LocalServer.h"
@@ -14,6 +16,7 @@ struct Road : Screens {
   void SetUp() override {
     Screens::SetUp();
     templates.clear();
+    Files::Private().Delete(DbUtil::path);  // nobody has played here
     local = std::make_unique<server::LocalServer>("", 0);
     Settings::Set("accountService", local->accounts.webAddress + "/");
     Hooks::EnterHub.Set([] { Scenes::Load("Main"); });

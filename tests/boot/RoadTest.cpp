@@ -1,3 +1,4 @@
+#include "assets/AddressablesExt.h"
 #include "boot/account/AccountModel.h"
 #include "boot/account/LoginHelper.h"
 #include "boot/entry/ServerPartitionInfo.h"
@@ -66,7 +67,7 @@ TEST_F(RoadTest, RefusalsLeaveAWayOn) {
   Settings::Set("accountService", local->accounts.webAddress + "/");
   local->accounts.instead.clear();
 
-  // The server list fails once, the tables are missing once, and the server is closed at first.
+  // The tables and the newer content are missing at first, and the server is closed.
   local->accounts.instead["queryPartitionList"] = Json::array({{{"id", 1},
                                                                 {"status", 40},
                                                                 {"loginServerId", 1},
@@ -76,13 +77,19 @@ TEST_F(RoadTest, RefusalsLeaveAWayOn) {
                                                                 {"address", "127.0.0.1:2"},
                                                                 {"namePrefix", ""},
                                                                 {"nameSuffix", "服"}}});
-  local->accounts.instead["fullLogin"] = {{"configUrl", local->accounts.webAddress + "/nowhere"}};
+  local->accounts.instead["fullLogin"] = {
+      {"configUrl", local->accounts.webAddress + "/nowhere"},
+      {"configData", {{"normal", {{"url", "http://127.0.0.1:1/"}, {"hash", "http://127.0.0.1:1/"}}}}}};
   person.Tap("游客登录");
   ReadAndClose("获取服务器配置信息失败，请重试");
+  person.Wait(1);
   Global->xmlFile = local->accounts.webAddress + server::ContentService::ArchivePath();
-  ReadAndClose("获取服务器配置信息失败，请重试");
+  const std::string content = local->accounts.webAddress + std::string(server::ContentService::kContent);
+  AddressablesExt::SetCustomAddress(content, content);
+  ReadAndClose("失败，请");  // the tables and the newer content, one after the other: neither is forgotten
+  ReadAndClose("失败，请");
   person.TapThing("close");
-  ASSERT_TRUE(IsReady());
+  ASSERT_TRUE(person.WaitFor(&DbUtil::xmlLoadFinish) && IsReady());
   person.Tap("开始游戏");
   EXPECT_TRUE(person.Sees("通往Ivralan世界的传送门正在维护中"));
   LoginHelper->accountType = "3";  // a tester may enter; but nobody answers there
@@ -149,7 +156,12 @@ TEST_F(RoadTest, ANewPlayerChoosesHisName) {
   ASSERT_TRUE(IsReady());
   person.Tap("开始游戏");
   ASSERT_TRUE(person.Sees("你叫什么名字"));
+  const std::string name = UIManager::getGameObject()->Find("inputName")->Get<InputField>()->Text();
+  server::World::Enter(local->world.Add("somebody"), name);
   person.Wait(0.5);
+  person.Tap("进入游戏");
+  ReadAndClose("名字已被使用");
+  person.Tap("随机");
   person.Tap("进入游戏");
   ASSERT_TRUE(person.WaitFor([] { return Scenes::Current() == "Main"; }));
   EXPECT_FALSE(UserInstance::UserData()->player->name.empty());

@@ -140,7 +140,8 @@ Routine RegisterManger::DoUpdatePhoneNumRequest(std::string phoneNum, std::strin
   if (AccountService::Failed(*request, AccountService::kRegisterFailures)) co_return;
   const Json reply = AccountService::Read(*request);
   if (Text(reply, "status") != "1") {
-    Toast(Text(reply, "errorInfo"));
+    const std::string why = Text(reply, "errorInfo");
+    Toast(why.empty() ? "修改失败" : why);
     co_return;
   }
   LoginHelper->phoneNum = phoneNum;

@@ -3,7 +3,6 @@
 #include "assets/AddressablesExt.h"
 #include "assets/ContentUpdate.h"
 #include "boot/account/LoginHelper.h"
-#include "boot/MessageBox.h"
 #include "engine/Clock.h"
 #include "engine/Random.h"
 #include "net/Log.h"
@@ -31,11 +30,14 @@ float IteratorProgress(const ContentTask& task, float current) {
 bool GameStartUpdater::UpdateDone() { return *done; }
 bool GameStartUpdater::Running() { return !*done && PersistInstance::Instance().Get<GameStartUpdater>(); }
 
+void GameStartUpdater::End() {
+  if (auto updater = PersistInstance::Instance().Get<GameStartUpdater>()) updater->Destroy();
+}
+
 Ref<Component> GameStartUpdater::Begin(const Ref<LoadingInfo>& screen) {
-  auto& host = PersistInstance::Instance().Object();
-  if (auto older = host.Get<GameStartUpdater>()) older->Destroy();
+  End();
   *done = false;
-  auto updater = host.Add<GameStartUpdater>();
+  auto updater = PersistInstance::Instance().Object().Add<GameStartUpdater>();
   updater->selectServiceView = screen;
   return updater.get();
 }
@@ -102,14 +104,14 @@ Routine GameStartUpdater::DoUpdateAddressadble() {
     EnterGame(false);
     co_return;
   }
-  MessageBox().Show("需要下载" + GameTool::GetDisplaySize(size) + "的资源更新才能进入游戏",
-                    On(this, &GameStartUpdater::StartDownLoad));
+  Hooks::AskOk("需要下载" + GameTool::GetDisplaySize(size) + "的资源更新才能进入游戏",
+               On(this, &GameStartUpdater::StartDownLoad));
 }
 
 void GameStartUpdater::Failed(const char* what, const std::string& error) {
   Log::e(what + error);
-  MessageBox().ShowPro("版本更新失败，请确认网络连接是否正常后重试。如果多次失败请尝试点击左下的修复资源",
-                       On(this, &GameStartUpdater::TryAgin));
+  Hooks::AskOk("版本更新失败，请确认网络连接是否正常后重试。如果多次失败请尝试点击左下的修复资源",
+               On(this, &GameStartUpdater::TryAgin));
 }
 
 // --- The download
@@ -145,7 +147,7 @@ void GameStartUpdater::EnterGame(bool updated) {
   if (!updated) return;
   if (selectServiceView) selectServiceView->ShowLoadingInfo("");
   // The button outlives this component.
-  MessageBox().Show("下载完成", [llc = llc] { UIManager::BackMoudle(llc); });
+  Hooks::AskOk("下载完成", [llc = llc] { UIManager::BackMoudle(llc); });
 }
 
 // --- Going on

@@ -1,5 +1,6 @@
 #include "assets/ContentUpdate.h"
 #include "boot/account/LoginHelper.h"
+#include "boot/entry/GameStartUpdater.h"
 #include "boot/entry/SelectServiceView.h"
 #include "boot/MessageBox.h"
 #include "config/DbUtil.h"
@@ -23,6 +24,7 @@ static void BeginAnew() {
 }
 
 Routine SelectServiceView::DoResetRes() {
+  GameStartUpdater::End();
   MessageBox().Show("正在进行资源修复，过程中可能引起卡顿，请不要关闭游戏");
   if (auto box = MessageBox().view()) box->btnKnow->Object().SetActive(false);
   co_await Seconds(1);

@@ -94,7 +94,7 @@ Routine SelectServiceView::GetServerListData() {
   while (!request->Done()) co_await NextFrame();
   if (const std::string error = AccountService::Error(*request); !error.empty()) {
     Log::e("GetServerListData Error: " + error);
-    MessageBox().Show("无法获取服务器列表，请检查网络连接", On(this, [this] { StartRoutine(GetServerListData()); }));
+    Hooks::AskOk("无法获取服务器列表，请检查网络连接", On(this, [this] { StartRoutine(GetServerListData()); }));
     co_return;
   }
   Servers->Read(AccountService::Read(*request));

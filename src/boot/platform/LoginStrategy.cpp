@@ -60,6 +60,10 @@ void LoginStrategy::Login(const Ref<SceneObject>&) {}
 
 // --- Payment
 
+void LoginStrategy::Pay(const Rec<Mall>& mall, const Rec<OrderInfo>& order) {
+  auto receiver = VqSDKController::ins();
+  Pay(mall, order, receiver ? receiver->Paid() : Callback<>());
+}
 void LoginStrategy::Pay(const Rec<Mall>& mall, const Rec<OrderInfo>& order, Callback<> callBack) {
   Toast("充值:" + Fen(mall->cost) + "分," + mall->name + ",1," + mall->name);
   if (auto receiver = VqSDKController::ins()) receiver->RecentOrderId = order->orderId;

@@ -17,7 +17,7 @@ class LoginStrategy : public Counted {
   virtual void Login(const Ref<SceneObject>& go);  // the panel's login group, which a channel's own login replaces
   virtual void ReLogin() {}
 
-  virtual void Pay(const Rec<Mall>& mall, const Rec<OrderInfo>& order) { Pay(mall, order, {}); }
+  virtual void Pay(const Rec<Mall>& mall, const Rec<OrderInfo>& order);
   virtual void Pay(const Rec<Mall>& mall, const Rec<OrderInfo>& order, Callback<> callBack);
   virtual void Pay(const Rec<Mall>& mall, const Rec<SmsOrderInfo>& order);
   virtual void payIBei(const Rec<Mall>& mall, const Rec<IBeiOrderInfo>& order);
