@@ -25,7 +25,7 @@ void MainGameController::OnShow() {
   if (!view) return;
   view->TweenIconIn();
   view->CheckAndSetFirstChargePosition();
-  if (UserInstance::Guider().IsNewFunctionAppend()) return;
+  if (const auto& guide = UserInstance::Guider(); guide.IsNewFunctionAppend() && !guide.IsNotInGuide()) return;
   if (auto left = std::exchange(action, nullptr)) left();
   HubHooks::OpenGuide();
   CheckPetRadarInfo();

@@ -68,6 +68,8 @@ void UIMainGameView::CheckAndSetFirstChargePosition() {
     Show(chargeBtn, Global->ShowCharge());
   } else if (extra->sevenDays && extra->sevenDays->status < kSevenDays && !Suspended(ActivityControl::SEVEN_DAYS)) {
     SetTomorrowGet();
+  } else {
+    Show(goTomorrowGet, false);
   }
   ResetTopActivityPosition();
 }

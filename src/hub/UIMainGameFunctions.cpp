@@ -7,6 +7,7 @@
 namespace {
 constexpr double kPresented = 0.8, kBurst = 1;  // seconds
 constexpr float kFlight = 1;
+constexpr float kIcon = 130, kRow = 900;  // an icon's room, and that of all that open together
 
 const std::unordered_map<std::string, Field<Button> UIMainGameView::*> kButtons{
     {"challenge", &UIMainGameView::challengeBtn}, {"experience", &UIMainGameView::challengeBtn},
@@ -25,7 +26,7 @@ Ref<Button> UIMainGameView::GetFuncBtnByName(const std::string& iconName) const 
 
 void UIMainGameView::CheckLevelUpOpenFunction() {
   const int level = UserInstance::UserData()->level;
-  bool opens = false;
+  std::vector<std::string> opening;
   for (FunctionBtn& function : UserInstance::instance->funcBtnList) {
     const Ref<Button> button = GetFuncBtnByName(function.iconName);
     const bool isPet = function.iconName == "pet";  // shows with the first pet
@@ -35,40 +36,49 @@ void UIMainGameView::CheckLevelUpOpenFunction() {
       continue;
     }
     function.isShow = true;
-    if (!button || button->Object().ActiveSelf()) continue;  // nothing to fly to, or it is there already
-    opens = true;
-    StartRoutine(ShowOpenFunctionPanel(function.iconName, button));
+    if (button && !std::ranges::count(opening, function.iconName)) opening.push_back(function.iconName);
   }
-  if (!opens) StartNewBieGuide();
+  if (opening.empty()) return StartNewBieGuide();
+  const float room = std::min(kIcon, kRow / static_cast<float>(opening.size()));
+  float aside = -room * static_cast<float>(opening.size() - 1) / 2;
+  for (const std::string& icon : opening) {
+    StartRoutine(ShowOpenFunctionPanel(icon, aside));
+    aside += room;
+  }
 }
 
 void UIMainGameView::StartNewBieGuide() {
   if (!UserInstance::Guider().IsNewFunctionAppend()) HubHooks::OpenGuide();
 }
 
-Ref<SceneObject> UIMainGameView::Put(const Ref<SceneObject>& prototype, SceneObject& under) {
-  return shown_.emplace_back(prototype->Clone(&under));
+Ref<SceneObject> UIMainGameView::Put(const Ref<SceneObject>& prototype, SceneObject& under, float aside) {
+  Ref<SceneObject> thing = shown_.emplace_back(prototype->Clone(&under));
+  thing->SetLocalPosition(thing->LocalPosition() + glm::vec3(aside, 0, 0));
+  return thing;
 }
 
-Routine UIMainGameView::ShowOpenFunctionPanel(std::string iconName, Ref<Button> button) {
+Routine UIMainGameView::ShowOpenFunctionPanel(std::string iconName, float aside) {
   if (HubHooks::GuideShows()) HubHooks::CloseGuide();
   CanClickRoleToRoleShow = false;
   ++openings_;
-  Ref<SceneObject> panel = Put(ShowFunctionPanelPrefab, Object());
+  const Ref<Button> button = GetFuncBtnByName(iconName);
+  Ref<SceneObject> panel = Put(ShowFunctionPanelPrefab, Object(), aside);
   if (auto icon = panel->Find("Text")) icon->Get<Sprite>()->SetName(iconName);
+  if (auto title = panel->Find("Title")) title->SetLocalPosition({-aside, 0, 0});  // all share it
   co_await Seconds(kPresented);
   GameTool::PlaySoundEffect("uiCommon/FunctionOpen");
   panel->Destroy();
   maskPanel->SetActive(true);
+  Ref<SceneObject> icon = Put(moveEffect, Object(), aside);
+  if (auto sprite = icon->Find("Text")) sprite->Get<Sprite>()->SetName(iconName);
 
-  // The button takes its place in its row at once, unseen until the icon arrives.
+  // A new button takes its place in its row at once, unseen until the icon arrives.
   SceneObject& place = button->Object();
   auto picture = place.Get<Sprite>();
-  picture->SetAlpha(0);
+  if (!place.ActiveSelf()) picture->SetAlpha(0);
   place.SetActive(true);
+  co_await EndOfFrame();  // others may have opened in the same row
   if (auto row = place.Parent()->Get<Grid>()) row->Reposition();
-  Ref<SceneObject> icon = Put(moveEffect, Object());
-  if (auto sprite = icon->Find("Text")) sprite->Get<Sprite>()->SetName(iconName);
   auto flight = icon->Add<TweenPosition>();
   flight->from = icon->LocalPosition(), flight->to = Object().ToLocal(place.Position());
   flight->duration = kFlight, flight->ease = Ease::InOutQuad;

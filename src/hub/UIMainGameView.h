@@ -145,8 +145,8 @@ class UIMainGameView : public EasyBaseView<MainGameController> {
   Routine DelayDisappear();
 
   // --- Functions
-  Routine ShowOpenFunctionPanel(std::string iconName, Ref<Button> button);
-  Ref<SceneObject> Put(const Ref<SceneObject>& prototype, SceneObject& under);
+  Routine ShowOpenFunctionPanel(std::string iconName, float aside);
+  Ref<SceneObject> Put(const Ref<SceneObject>& prototype, SceneObject& under, float aside = 0);
   void EndOpenings();
 
   // --- Red points

@@ -7,25 +7,8 @@
 #include "entities/RoleGarment.h"
 #include "state/DataHelper.h"
 #include "state/RoleRedPoint.h"
+#include "state/UserAttr.h"
 #include "state/UserInstance.h"
-
-namespace {
-Rec<PlayerRoleAttr> Gain(const Rec<PlayerRole>& before, const Rec<PlayerRole>& now) {
-  auto gain = New<PlayerRoleAttr>();
-  if (!before->attr || !now->attr) return gain;
-  const PlayerRoleAttr &a = *before->attr, &b = *now->attr;
-  gain->fighting = b.fighting - a.fighting;
-  gain->attack = b.attack - a.attack;
-  gain->defence = b.defence - a.defence;
-  gain->maxhp = b.maxhp - a.maxhp;
-  gain->speed = b.speed - a.speed;
-  gain->hit = b.hit - a.hit;
-  gain->hitRes = b.hitRes - a.hitRes;
-  gain->crit = b.crit - a.crit;
-  gain->critRes = b.critRes - a.critRes;
-  return gain;
-}
-}  // namespace
 
 void EventController::CheckRoleUpdate(const List<PlayerRole>& roles) {
   const Rec<PlayerExtra>& extra = UserInstance::instance->playerExtra;
@@ -35,7 +18,7 @@ void EventController::CheckRoleUpdate(const List<PlayerRole>& roles) {
     Rec<PlayerRole> before = UserInstance::MyRole(role->roleId);
     if (before) {
       extra->fighters.Remove(before);
-      SingleRoleUpdateEvent(before->roleId, Gain(before, role));
+      SingleRoleUpdateEvent(before->roleId, UserAttr::Minus(*before, *role));
     }
     extra->fighters.push_back(role);
     if (!before) UserInstance::ReloadRedPoint(true);

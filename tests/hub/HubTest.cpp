@@ -67,8 +67,15 @@ TEST_F(HubTest, AllButtonsAnswerAndLeadBackToTheSameHub) {
       if (label->Text().find(':') == std::string::npos) texts += label->Text() + "|";
     return texts;
   };
+  auto home = [] {
+    for (; !OnTop(); Loop::StepFor(1)) UIManager::BackMoudle(UIManager::getCurrUIController());
+    Loop::StepFor(4);
+  };
+  home();
   Loop::StepFor(12);  // the hint at the tasks has gone
+  auto things = [] { return UIManager::getGameObject()->GetAllInChildren<Component>(Hidden::Include).size(); };
   const std::string before = labels(), stage = Stage();
+  const size_t held = things();
   auto buttons = hub()->Object().GetAllInChildren<Button>();
   ASSERT_GT(buttons.size(), 18u);
   for (auto& button : buttons) {
@@ -76,11 +83,11 @@ TEST_F(HubTest, AllButtonsAnswerAndLeadBackToTheSameHub) {
     button->Clicked({});
     Loop::Steps(5);
     EXPECT_GT(UIManager::getGameObject()->ChildCount(), shown) << button->Object().name << ": a screen, or a toast";
-    while (!OnTop()) UIManager::BackMoudle(UIManager::getCurrUIController());
-    Loop::StepFor(4);
+    home();
   }
   EXPECT_EQ(labels(), before);
   EXPECT_EQ(Stage(), stage);
+  EXPECT_EQ(things(), held);
   EXPECT_FALSE(UILoading::Showing());
 }
 
@@ -93,6 +100,19 @@ TEST_F(HubTest, AFlightEndsWhenTheHubIsCovered) {
   NewPlayerReachesLevelFive();
   ComeBack();
   ExpectOpened();
+}
+
+TEST_F(HubTest, AFunctionBehindAnOlderButtonIsPresentedAsWell) {
+  LogIn("level60");
+  UserInstance::instance->funcBtnList.push_back({61, false, "compound"});
+  Open();
+  ASSERT_TRUE(Shows(hub()->compoundBtn) && hub()->CanClickRoleToRoleShow);
+  UserInstance::UserData()->level = 61;
+  ComeBack();
+  EXPECT_FALSE(hub()->CanClickRoleToRoleShow);
+  EXPECT_EQ(hub()->compoundBtn->Get<Sprite>()->Alpha(), 1);
+  Loop::StepFor(3);
+  EXPECT_TRUE(hub()->CanClickRoleToRoleShow);
 }
 
 TEST_F(HubTest, TheStageFollowsTheLineUpAndLivesWithMissingParts) {

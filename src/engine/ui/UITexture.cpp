@@ -1,12 +1,15 @@
 #include "engine/ui/UITexture.h"
 
+#include <cmath>
+
 #include "engine/Content.h"
 #include "engine/StandIns.h"
 
 namespace {
 const bool registered = detail::RegisterComponent<UITexture>("Texture", [](Attributes<UITexture>& a) {
   Widget::Describe(a);
-  a("path", &UITexture::SetPath), a("part", &UITexture::SetPart), a("remotePath", &UITexture::SetRemotePath);
+  a("path", &UITexture::SetPath), a("part", &UITexture::SetPart), a("remotePath", &UITexture::SetRemotePath),
+      a("round", &UITexture::SetRound);
 });
 
 Rec<Texture> FromContent(const std::string& path) {
@@ -70,5 +73,16 @@ void UITexture::Paint(Painter& p) {
   if (!texture_) return;
   glm::vec4 uv = part_;
   if (texture_->upsideDown) uv.y = 1 - uv.y, uv.w = 1 - uv.w;
-  p.Draw(GetBox(), uv, Tint());
+  const Box box = GetBox();
+  if (!round_) return p.Draw(box, uv, Tint());
+  constexpr int kBands = 32;  // each as wide as the circle in its middle; the ring hides their steps
+  for (int i = 0; i < kBands; ++i) {
+    const float top = static_cast<float>(i) / kBands, bottom = static_cast<float>(i + 1) / kBands;
+    const float height = top + bottom - 1, left = (1 - std::sqrt(1 - height * height)) / 2;
+    p.Draw({glm::mix(box.left, box.right, left), glm::mix(box.top, box.bottom, bottom),
+            glm::mix(box.right, box.left, left), glm::mix(box.top, box.bottom, top)},
+           {glm::mix(uv.x, uv.z, left), glm::mix(uv.y, uv.w, top), glm::mix(uv.z, uv.x, left),
+            glm::mix(uv.y, uv.w, bottom)},
+           Tint());
+  }
 }

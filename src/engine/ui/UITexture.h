@@ -32,6 +32,7 @@ class UITexture : public Widget {
   static Loader SetLoader(Loader l) { return std::exchange(loader_, l); }  // returns the one before
 
   void SetPart(const glm::vec4& part) { part_ = part, Changed(); }  // left, top, right, bottom, each 0 to 1
+  void SetRound(bool round) { round_ = round, Changed(); }          // cut to a circle, to lie under a ring
 
   glm::vec2 Size() const override;
   void Paint(Painter& painter) override;
@@ -45,4 +46,5 @@ class UITexture : public Widget {
   Rec<Texture> texture_;
   int asked_ = 0;  // counts the requests: only the newest one's picture is shown
   glm::vec4 part_{0, 0, 1, 1};
+  bool round_ = false;
 };

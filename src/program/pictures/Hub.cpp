@@ -15,10 +15,10 @@ PICTURE(hub, "level60") {
   UIManager::NextMoudle(New<MainGameController>());
 }
 
-// A function that has just opened is presented; half a second later its icon flies to its place.
+// Functions that have just opened are presented; half a second later their icons fly to their places.
 PICTURE(hub_opens, "new") {
   FinishGuide();
-  UserInstance::UserData()->level = 5;
+  UserInstance::UserData()->level = 8;
   UIManager::NextMoudle(New<MainGameController>());
 }
 
