@@ -1,4 +1,5 @@
 #pragma once
+#include "assets/ContentUpdate.h"
 #include "config/DbUtil.h"
 #include "engine/Files.h"
 #include "engine/Settings.h"
@@ -16,7 +17,8 @@ struct Road : Screens {
   void SetUp() override {
     Screens::SetUp();
     templates.clear();
-    Files::Private().Delete(DbUtil::path);  // nobody has played here
+    for (const std::string& folder : {DbUtil::path, std::string(ContentUpdate::kFolder)})
+      Files::Private().Delete(folder);  // nobody has played here
     local = std::make_unique<server::LocalServer>("", 0);
     Settings::Set("accountService", local->accounts.webAddress + "/");
     Hooks::EnterHub.Set([] { Scenes::Load("Main"); });

@@ -1,7 +1,9 @@
 #include "assets/AddressablesExt.h"
 #include "boot/account/AccountModel.h"
 #include "boot/account/LoginHelper.h"
+#include "boot/entry/GameStartUpdater.h"
 #include "boot/entry/ServerPartitionInfo.h"
+#include "engine/Texts.h"
 #include "engine/ui/FilmView.h"
 #include "engine/ui/InputField.h"
 #include "net/session/ServerObjectView.h"
@@ -145,6 +147,45 @@ TEST_F(RoadTest, AGuestGetsANameOfHisOwn) {
   ASSERT_TRUE(person.Sees("花车巡游"));
   EXPECT_EQ(local->world.Accounts().size(), 1u);
   EXPECT_EQ(AccountModel::NameIn("zub_account_0"), "moonlight");
+}
+
+struct Cable : Network {
+  Reach Reachability() const override { return reach; }
+  Reach reach = Local;
+};
+
+// Newer content is offered after the login, and the game waits for it. What breaks off is taken up again.
+TEST_F(RoadTest, NewerContentComesBeforeTheGame) {
+  const std::string picture(200'000, 'p');
+  Json catalog = Json::parse(*Content::ReadShipped("catalog.json"));
+  catalog["entries"].push_back({"picture", "Res/bundle/New.png", {catalog["files"].size()}, Json::array()});
+  catalog["files"].push_back({"bundle/New.png", picture.size(), Texts::Md5(picture)});
+  const std::string text = catalog.dump();
+  LoopbackServer content;
+  int asked = 0;
+  content.OnRequest([&](const ServerRequest& request) -> ServerReply {
+    if (request.path == "/catalog.hash") return {200, Texts::Md5(text)};
+    if (request.path == "/catalog.json") return {200, text};
+    return {200, picture, "image/png", asked++ ? std::string::npos : 1000};
+  });
+  const std::string address = "http://127.0.0.1:" + std::to_string(content.Port()) + "/";
+  local->accounts.instead["fullLogin"] = {{"configData", {{"normal", {{"url", address}, {"hash", address}}}}}};
+  auto cable = New<Cable>();
+  Network::Use(cable);
+
+  Begin();
+  person.Tap("游客登录");
+  ReadAndClose("需要下载195KB的资源更新才能进入游戏");
+  cable->reach = Network::None;
+  person.Wait(10);
+  EXPECT_FALSE(GameStartUpdater::UpdateDone());
+  cable->reach = Network::Carrier;
+  ReadAndClose("下载完成");
+  EXPECT_EQ(asked, 2);
+  person.TapThing("close");
+  ASSERT_TRUE(IsReady());
+  person.Tap("开始游戏");
+  EXPECT_TRUE(person.WaitFor([] { return Scenes::Current() == "Main"; }));
 }
 
 TEST_F(RoadTest, ANewPlayerChoosesHisName) {
