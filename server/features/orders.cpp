@@ -7,6 +7,7 @@
 namespace server {
 namespace {
 constexpr int kUnknownOrder = 412;
+constexpr const char* kAdAward = "2,0,10";
 
 const Feature orders([](Functions& f) {
   f.On(&ReqOrder::CreateOrder, [](Account& me, int32_t, int32_t mallId, auto&, auto&) {
@@ -25,6 +26,12 @@ const Feature orders([](Functions& f) {
     return std::tuple(true, order->mallId);
   });
   f.On(&ReqAd::RecordPlayerAdRecord, [](Account& me) { return ++me.kept.Get<int64_t>("advertisements"); });
+  f.On(&ReqAd::GetSeeAdSuccessAward, [](Account& me, int32_t recordId, int32_t) {
+    int64_t& claimed = me.kept.Get<int64_t>("advertisements.claimed");
+    if (recordId <= claimed || recordId > me.kept.Get<int64_t>("advertisements")) throw Refused{kUnknownOrder, ""};
+    claimed = recordId;
+    return me.GiveText(kAdAward)[0];
+  });
 });
 }  // namespace
 }  // namespace server

@@ -5,6 +5,7 @@
 #include "boot/account/Secret.h"
 #include "boot/entry/SelectServiceView.h"
 #include "boot/entry/StartGameNameFont.h"
+#include "engine/ui/ProgressBar.h"
 #include "Road.h"
 
 namespace {
@@ -121,6 +122,17 @@ TEST_F(AccountTest, ServersStandInGroupsOfTen) {
   EXPECT_EQ(servers.LastChosen(5)->name, "23服");
   AccountModel::ChooseServer(5, "4服", 4, "s");
   EXPECT_EQ(servers.LastChosen(5)->name, "4服");
+}
+
+TEST_F(AccountTest, TheNextSceneAppearsWhenTheBarIsFull) {
+  templates["scenes/Wait"] = R"(<object name="UIManager" layer="UI"><UIRoot/><UIManager/>
+      <object class="LoadingMe"><progressBar field="slider" size="400,24"/></object></object>)";
+  templates["scenes/sFight"] = "<object/>";
+  Enter("Wait");
+  Loop::Steps(50);
+  EXPECT_NEAR(UIManager::getGameObject()->GetInChildren<ProgressBar>()->Value(), 0.5, 0.04);
+  Loop::Steps(60);
+  EXPECT_EQ(Scenes::Current(), "sFight");
 }
 
 TEST_F(AccountTest, RandomNamesComeFromBothTables) {

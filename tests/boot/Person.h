@@ -33,9 +33,10 @@ struct Person {
     return WaitFor([&] { return static_cast<bool>(Find(text)); }, seconds);
   }
 
-  bool Tap(const std::string& text) {
+  bool Tap(const std::string& text, int times = 1) {
     if (!Sees(text)) return false;
-    TapAt(Middle(Find(text)->Object(), Find(text)->GetBox()));
+    const glm::vec2 at = Middle(Find(text)->Object(), Find(text)->GetBox());
+    for (; times > 0; --times) TapAt(at);
     return true;
   }
   // Something without a text, by its name in the template: the frontmost one.

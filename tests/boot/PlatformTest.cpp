@@ -1,6 +1,7 @@
 #include "boot/account/LoginHelper.h"
 #include "boot/BootHooks.h"
 #include "boot/platform/LoginStrategy.h"
+#include "boot/platform/PlatformAdapater.h"
 #include "boot/platform/PNotification.h"
 #include "boot/platform/Recording.h"
 #include "boot/platform/VqSDKController.h"
@@ -12,6 +13,10 @@
 #include "state/UserInstance.h"
 
 namespace {
+// Others count by these numbers.
+static_assert(static_cast<int>(PlatformAdapater::PlatformInitializeResult::Success) == 0);
+static_assert(DataEyeController::LevelsRevive == 39);
+
 struct PlatformTest : Road {
   void SetUp() override {
     Road::SetUp();
@@ -53,6 +58,12 @@ TEST_F(PlatformTest, AChannelLogsInPaysAndLogsOut) {
   Global->loginStrategy = New<LoginStrategy>();  // without a channel
   EXPECT_EQ(buy(), "dialog bought ");
   EXPECT_EQ(Asked(), "");
+
+  const int diamonds = UserInstance::UserData()->player->diamond;
+  Ad->type = 22, Ad->IsClickAD = true;
+  VqSDKController::ins()->onCompleteSeeAd(), VqSDKController::ins()->onCompleteSeeAd();
+  person.Wait(2);
+  EXPECT_EQ(UserInstance::UserData()->player->diamond, diamonds + 10) << "an advertisement pays once";
 
   UIManager::BackMainMenu();
   EXPECT_TRUE(person.WaitFor([] { return !LoginHelper->isChannelAccountLogin; }));

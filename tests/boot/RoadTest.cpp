@@ -203,7 +203,11 @@ TEST_F(RoadTest, ANewPlayerChoosesHisName) {
   person.Tap("进入游戏");
   ReadAndClose("名字已被使用");
   person.Tap("随机");
-  person.Tap("进入游戏");
+  const size_t screens = UIManager::UIList().size();
+  person.Tap("进入游戏", 3);
+  ASSERT_TRUE(person.WaitFor([&] { return UIManager::UIList().size() > screens; }));
+  person.Wait(0.5);
+  EXPECT_EQ(UIManager::UIList().size(), screens + 1) << "he enters once";
   ASSERT_TRUE(person.WaitFor([] { return Scenes::Current() == "Main"; }));
   EXPECT_FALSE(UserInstance::UserData()->player->name.empty());
 }

@@ -44,6 +44,7 @@ class EnterHall : public EasyBaseView<ServerController> {
  private:
   void ChooseHead(int id);
   int head = 0;
+  bool made = false;  // he enters: another press would do it twice
 };
 SCREEN(ServerController, EnterHall, PrefabAttr("ServerSelect/Prefab_Server"), NoStaticTop, AppearEffect(NONE),
        BeforeGame);
@@ -65,8 +66,13 @@ void EnterHall::ChooseHead(int id) {
 
 // A name that the server refuses is told by its code; the player tries another one.
 void EnterHall::OnClick() {
+  if (made) return;
   if (inputName->Text().empty()) return Toast("名字不能为空");
   const GameLogin me = Route::login();
-  ReqLogin().CreatePlayer(&BeginGame::AfterLoginAccount, me.logicServerId, inputName->Text(), me.username, head,
-                          Global->publishChannel, Global->DeviceId, Global->terminal, "terminalDetail");
+  auto answered = On(this, [this](int status, int64_t id, const Rec<Player>& player) {
+    made = static_cast<bool>(player);
+    BeginGame::AfterLoginAccount(status, id, player);
+  });
+  ReqLogin().CreatePlayer(answered, me.logicServerId, inputName->Text(), me.username, head, Global->publishChannel,
+                          Global->DeviceId, Global->terminal, "terminalDetail");
 }

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/Callback.h"
+#include "engine/PerRun.h"
 
 // The beginning of a common face for all platforms. Nothing asks it yet.
 namespace PlatformAdapater {
@@ -13,6 +14,9 @@ struct PlatformBase : Counted {
 };
 struct BytePlatform : PlatformBase {};
 struct WxPlatform : PlatformBase {};
+struct GGPlatform {
+  inline static PerRun<Rec<PlatformBase>> platform;
+};
 
 struct VUser {
   std::string DisplayName, ImageUrl, ID;
