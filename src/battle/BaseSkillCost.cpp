@@ -182,9 +182,11 @@ void BaseSkillCost::SkillHit() {
 }
 
 void BaseSkillCost::React(Charactor& unit, bool settles, bool shakes) {
-  const Ref<CharactorState_Protect> reaction = unit.Object().Add<CharactorState_Protect>();
-  reaction->protectState = ConfigClass::GetHurtAnim(sc->element);
-  if (settles) reaction->aks = SnapOf(unit);
+  if (chara != &unit) {  // who strikes herself goes on casting, or the line would never end
+    const Ref<CharactorState_Protect> reaction = unit.Object().Add<CharactorState_Protect>();
+    reaction->protectState = ConfigClass::GetHurtAnim(sc->element);
+    if (settles) reaction->aks = SnapOf(unit);
+  }
   if (shakes) r->ShakeCamera();
   if (const Rec<AttackerSnap> snap = SnapOf(unit)) r->ShowText(snap);
 }

@@ -5,6 +5,7 @@
 #include "entities/BattleField.h"
 #include "entities/BattlePosInfo.h"
 #include "entities/BattleTeam.h"
+#include "entities/PlayerPet.h"
 #include "entities/TeamPosInfo.h"
 #include "state/UserInstance.h"
 
@@ -22,6 +23,8 @@ const bool registered = Hooks::BattleToLoad.Set([] {
                                                                        : BattleToLoad::Team;
   load->gateId = battle.CURR_BATTLE_GATEID;
   load->mode = battle.CURR_BATTLE_MODEL;
+  if (load->opponents == BattleToLoad::StarTeam)
+    for (const auto& pet : battle.helpPlayerPet) load->helpPets.push_back(pet->petId);
   return load;
 });
 }  // namespace

@@ -53,6 +53,7 @@ void CharactorState_Shift::ShowCloseup() {
 }
 
 void CharactorState_Shift::SetShowHideRole(bool show) {
+  if (!chara) return;  // it goes with its unit
   for (const Ref<Charactor>& unit : chara->team->charactors)
     if (unit && unit != chara) BaseSkillCost::SetLayer(unit->Object(), show);
 }

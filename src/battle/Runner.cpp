@@ -41,7 +41,9 @@ Runner::Intervention Runner::FindIntervene() const {
 
 bool Runner::InitIntervene(Callback<> stands) {
   srIntervene = FindIntervene();
-  isIntervene = srIntervene.intervene && srIntervene.beIntervene;
+  const Ref<Charactor>& protector = srIntervene.intervene;
+  isIntervene = protector && srIntervene.beIntervene && protector != live->GetChara(battleLine->attacker) &&
+                protector->Object().Active();  // a summoner's team is hidden
   if (!isIntervene) return false;
   ReadyInterveneOver = std::move(stands);
   const Ref<CharactorState_MoveTo> step = srIntervene.intervene->Object().Add<CharactorState_MoveTo>();

@@ -7,7 +7,6 @@
 #include "engine/Texts.h"
 #include "entities/ChallengeDefine.h"
 #include "entities/GateDefine.h"
-#include "entities/PlayerPet.h"
 #include "state/Global.h"
 #include "state/PersistInstance.h"
 #include "state/UserInstance.h"
@@ -33,12 +32,6 @@ SCREEN(BattleBeforeLoadingController, BattleBeforeLoadingView, PrefabAttr("Battl
 
 constexpr int kStarBoard = 10003;  // its row lists the scenes of all its gates: "gate,scene;…"
 
-// Where a battle's scene is looked up.
-bool IsChallenge(RoleExecuteType type) {
-  using enum RoleExecuteType;
-  return type == PVP_PK || type == PVP_PK_REPLAY || type == PVP_MATCH || type == PVE_CHALLENGE || type >= SUPER_PVP_A;
-}
-
 Rec<ChallengeDefine> Challenge(int gateId) {
   return XmlSysConfig::ChallengeDefineList().Find([&](auto& row) { return row->gateId == gateId; });
 }
@@ -62,27 +55,13 @@ std::string SceneId() {
   if (BattleInstance::IsPVP()) return "3";
   if (type == RoleExecuteType::PVE_STARPVE) return StarScene(battle.CURR_BATTLE_GATEID);
   std::string scene;
-  if (IsChallenge(type)) {
+  if (type == RoleExecuteType::PVE_CHALLENGE || type == RoleExecuteType::PVE_DREAM_TOWER) {
     if (const auto row = Challenge(battle.CURR_BATTLE_GATEID)) scene = row->fightScence;
   } else if (const auto gate = XmlSysConfig::SingleGateDefine(battle.CURR_BATTLE_GATEID)) scene = gate->fightScence;
   return scene.empty() ? battle.BATTLE_SCENE_ID : scene;
 }
 
 Routine LoadScenceLevel(Ref<LandLoadingView>) { co_await EndOfFrame(); }
-
-// What the loader must know of the battle.
-Rec<BattleToLoad> ToLoad() {
-  const BattleInstance& battle = *BattleInstance::instance;
-  auto load = New<BattleToLoad>();
-  load->posInfo = battle.BATTLE_POSINFO;
-  load->gateId = battle.CURR_BATTLE_GATEID, load->mode = battle.CURR_BATTLE_MODEL;
-  load->isTest = battle.BATTLE_TYPE == RoleExecuteType::TEST;
-  if (battle.BATTLE_TYPE == RoleExecuteType::PVE_STARPVE) load->opponents = BattleToLoad::StarTeam;
-  else if (BattleInstance::IsPVE()) load->opponents = BattleToLoad::Npcs;
-  for (const auto& pet : battle.helpPlayerPet) load->helpPets.push_back(pet->petId);
-  return load;
-}
-const bool registered = Hooks::BattleToLoad.Set(&ToLoad);
 }  // namespace
 
 void BattleBeforeLoadingController::TurnBattle() {

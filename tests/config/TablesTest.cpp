@@ -1,4 +1,5 @@
 #include "config/DbUtil.h"
+#include "config/ReqBattleLocal.h"
 #include "config/UiModel.h"
 #include "config/XmlSysConfig.h"
 #include "engine/TemporaryFolder.h"
@@ -95,5 +96,18 @@ TEST_F(Saves, AreNamedAfterRecordAndKey) {
   EXPECT_FALSE(DbUtil::LoadData<BattlePosInfo>("never"));
   EXPECT_THROW(DbUtil::Save(fight, "/../../../outside"), std::runtime_error);
   EXPECT_THROW(DbUtil::LoadFromAssets<BattlePosInfo>("1"), std::runtime_error);
+}
+
+TEST_F(Saves, BattleWavesAnswerInPlaceOfTheServer) {
+  auto wave = New<BattleField>();
+  wave->progressId = 77;
+  ReqBattleLocal::Save(wave, 2);
+  DbUtil::SetArchive({{"BattleField2.xml", Files::Private().Read("ResNew/BattleField2.xml").value()}});
+  int64_t got = 0;
+  auto take = [&](const Rec<BattleField>& field) { got += field->progressId; };
+  ReqBattleLocal::PveNext(take, 7, 2);
+  EXPECT_EQ(got, 77);
+  EXPECT_THROW(ReqBattleLocal::PveNext(take, 7, 3), std::runtime_error);
+  EXPECT_EQ(got, 77);
 }
 }  // namespace
