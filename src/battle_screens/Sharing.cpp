@@ -2,6 +2,7 @@
 
 #include "battle/BattleHooks.h"
 #include "boot/platform/WXShare.h"
+#include "hub/HubHooks.h"
 #include "state/PersistInstance.h"
 #include "ui/ScreenHooks.h"
 
@@ -10,7 +11,8 @@ std::vector<std::string>& Shared(bool elite) {
   return elite ? WXShare->eliteDungeonInfo : WXShare->ordinaryDungeonInfo;
 }
 bool SharedBefore(bool elite, int gateId) { return std::ranges::count(Shared(elite), std::to_string(gateId)); }
-const bool registered = BattleHooks::SharedToday.Set(&SharedBefore);
+const bool registered = BattleHooks::SharedToday.Set(&SharedBefore) &&
+                        HubHooks::GetDailyInviteInfo.Set([] { WXShare->GetDailyInviteInfo(); });
 
 // The connection may have survived the time in the background: then nobody logs in again.
 Routine WaitForConnection(Callback<> reward) {

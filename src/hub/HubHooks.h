@@ -14,5 +14,5 @@ inline constinit Hook<void()> StartFirstBattle;
 
 // --- The platform
 inline constinit Hook<void(bool shown)> ShowClubButton;  // of the customer club
-inline constinit Hook<void()> GetDailyInviteInfo;        // who came through the player's invitations today
+inline constinit Hook<void()> GetDailyInviteInfo;        // how often the player may still share today
 }  // namespace HubHooks

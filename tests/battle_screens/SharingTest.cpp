@@ -3,6 +3,7 @@
 #include "battle/BattleHooks.h"
 #include "boot/platform/WeChat.h"
 #include "boot/platform/WXShare.h"
+#include "hub/HubHooks.h"
 #include "session/Session.h"
 
 namespace {
@@ -25,6 +26,9 @@ TEST_F(Session, ASharedBattleIsRewardedEachTime) {
     Loop::StepFor(1);
   }
   EXPECT_EQ(heard, "back reward back reward ");
+  HubHooks::GetDailyInviteInfo();
+  Loop::StepFor(1);
+  EXPECT_EQ(WXShare->ordinaryDungeonInfo.size(), 1u) << "the server has told of the day";
   EXPECT_FALSE(BattleHooks::SharedToday(false, 10));
   Sharing::Remember(false, 10);
   EXPECT_TRUE(BattleHooks::SharedToday(false, 10));

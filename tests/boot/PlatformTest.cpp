@@ -5,6 +5,7 @@
 #include "boot/platform/PNotification.h"
 #include "boot/platform/Recording.h"
 #include "boot/platform/VqSDKController.h"
+#include "boot/platform/WeChat.h"
 #include "boot/platform/WxCustomerService.h"
 #include "boot/platform/WXShare.h"
 #include "entities/Mall.h"
@@ -67,6 +68,19 @@ TEST_F(PlatformTest, AChannelLogsInPaysAndLogsOut) {
 
   UIManager::BackMainMenu();
   EXPECT_TRUE(person.WaitFor([] { return !LoginHelper->isChannelAccountLogin; }));
+}
+
+TEST_F(PlatformTest, WeChatLogsIn) {
+  Global->customType = "WeChat";
+  WeChat::Use(New<WeChat>());  // nobody is there
+  Begin();
+  person.Tap("微信登录");
+  person.Wait(0.5);
+  EXPECT_TRUE(person.Sees("账号登录")) << "there are other ways in";
+  Recording::Install();
+  person.Tap("微信登录");
+  EXPECT_TRUE(person.Sees("花车巡游"));
+  EXPECT_EQ(Global->terminalDetail, "desktop");
 }
 
 TEST_F(PlatformTest, ASharePaysOnlyWhenThePlayerWasAway) {

@@ -4,6 +4,7 @@
 #include "engine/Settings.h"
 #include "engine/ui/Label.h"
 #include "engine/Window.h"
+#include "ui/MsgToastController.h"
 
 class MessagerUpdateView : public EasySmallView {
  public:
@@ -28,5 +29,8 @@ void MessagerUpdateController::Show() {
 }
 
 void MessagerUpdateView::onClickQuitGame() { Window::Close(); }
-void MessagerUpdateView::onClickContactCustomerService() { Browser::Open(Settings::Get("customerService")); }
+void MessagerUpdateView::onClickContactCustomerService() {
+  const std::string address = Settings::Get("customerService");
+  address.empty() ? Toast("敬请期待") : Browser::Open(address);
+}
 void MessagerUpdateView::onClickGoToDownload() { Browser::Open(LoginHelper->updateUrl); }

@@ -7,7 +7,7 @@
 #include "boot/platform/ActivityBridge.h"
 #include "boot/platform/QuickSdkEvent.h"
 #include "boot/platform/VqSDKController.h"
-#include "boot/platform/WeChat.h"
+#include "boot/platform/WxCustomerService.h"
 #include "engine/Settings.h"
 #include "engine/Texts.h"
 #include "engine/Window.h"
@@ -97,7 +97,7 @@ void LoginStrategy::Report(const char* what) {
 }
 void LoginStrategy::copy(const std::string& text) {
   Bridge("copyUrl", {text});
-  WeChat::Current().SetClipboard(text);
+  WxCustomerService::SetClipboard(text);
   Window::SetClipboard(text);
 }
 
