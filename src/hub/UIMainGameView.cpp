@@ -27,6 +27,7 @@ constexpr double kRefresh = 2.5;  // seconds between two looks at the player's s
 constexpr float kSlide = 0.35f;   // of the groups at the sides
 constexpr double kTaskTips = 10;  // how long the hint at the tasks stays
 constexpr const char* kOfEnergy = " / 200";
+constexpr int kChatLines = 100;  // that are remembered
 
 PerRun<Ref<UIMainGameView>> last;
 PerRun<bool> standsAtOnce;  // what the next TweenIconIn does: the groups do not slide
@@ -120,7 +121,11 @@ void UIMainGameView::OnDestroy() {
   if (MangerTeam) MangerTeam->Destroy();
 }
 
-void UIMainGameView::ChatCallBack(const Rec<TalkMessage>& tm) { Global->charMessageList.push_back(tm); }
+void UIMainGameView::ChatCallBack(const Rec<TalkMessage>& tm) {
+  List<TalkMessage>& lines = Global->charMessageList;
+  lines.push_back(tm);
+  if (lines.size() > kChatLines) lines.erase(lines.begin());
+}
 
 void UIMainGameView::CheckLevelCharge() {
   if (UserInstance::UserData()->vipLevel < 1 && Global->ShowCharge()) PrefHelper::ShowPrefChargeLevel();

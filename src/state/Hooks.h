@@ -36,9 +36,10 @@ inline constinit Hook<void(float battleSpeed)> ChangeVoiceSpeed;
 
 // --- Pop-ups and screens
 inline constinit Hook<void(const std::string& text)> Toast;
-inline constinit Hook<void()> EnterHub;         // the main scene with the hub, behind the loading screen
-inline constinit Hook<void()> OpenCharge;       // the charge screen, as a window over the current one
-inline constinit Hook<void()> ShowChargeOffer;  // the picture that invites to a first small charge
+inline constinit Hook<void()> EnterHub;    // the main scene with the hub, behind the loading screen
+inline constinit Hook<void()> OpenCharge;  // the charge screen, as a window over the current one
+inline constinit Hook<bool()>
+    ShowChargeOffer;  // the picture that invites to a first small charge; false: there is none
 // The message box that offers to charge.
 inline constinit Hook<void(const std::string& text, const std::string& button, const std::string& title)> OfferCharge;
 inline constinit Hook<void(const std::string& key)> ShowTips;  // of an item or character: "id,kind"

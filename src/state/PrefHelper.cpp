@@ -17,7 +17,7 @@ bool PrefHelper::ShowPrefChargeLevel() {
   if (seen == Shown) return false;
   auto offer = extra->activityList.Find([](auto& a) { return a && a->id == ActivityControl::TYPE_显示充值引导; });
   if (!offer || player->level < offer->vtype) return false;
-  Hooks::ShowChargeOffer();
+  if (!Hooks::ShowChargeOffer()) return false;
   seen = Shown;
   Preferences::SetInt(key, Shown);
   return true;

@@ -21,3 +21,9 @@ class SummonBgAdapter : public Component {
   VALUE(float, factor, 0);
   void Start() override;
 };
+
+// Grows a picture until it fills the screen, whatever its shape. Where it does so already, it keeps its size.
+class CoverScreen : public Component {
+ public:
+  void Update() override;
+};

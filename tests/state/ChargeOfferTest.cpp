@@ -5,7 +5,7 @@
 TEST_F(Playing, TheChargeOfferComesOncePerPlayerFromItsLevelOn) {
   static int shown;
   shown = 0;
-  Hooks::ShowChargeOffer.Set([] { ++shown; });
+  Hooks::ShowChargeOffer.Set([] { return ++shown > 0; });
   EXPECT_FALSE(PrefHelper::ShowPrefChargeLevel());
   auto offer = New<ActivityControl>();
   offer->id = ActivityControl::TYPE_显示充值引导;

@@ -29,7 +29,7 @@
 #include "ui/UILoading.h"
 
 namespace {
-constexpr int kFirstErrorStatus = 100, kLeagueMonster = 220;
+constexpr int kFirstErrorStatus = 100, kLeague = 220;
 }  // namespace
 
 void BeginGame::AfterLoginAccount(int status, int64_t, const Rec<Player>& player) {
@@ -89,7 +89,7 @@ void BeginGame::OnPlayerExtra(const Rec<PlayerExtra>& extra, const Rec<LeagueDya
   InitOpenFunction();
 }
 
-// The hub's buttons that open while a newcomer plays, and the league's monster, whenever that opens.
+// The hub's buttons that open while a newcomer plays, and the league's, whenever that opens.
 void BeginGame::InitOpenFunction() {
   auto& buttons = UserInstance::instance->funcBtnList;
   buttons.clear();
@@ -98,7 +98,7 @@ void BeginGame::InitOpenFunction() {
   };
   for (auto& row : XmlSysConfig::OpenLevelDefineList())
     if (row->level >= 1 && row->level <= 20) add(*row);
-  if (auto monster = XmlSysConfig::ShowOpenLeavelDefineById(kLeagueMonster)) add(*monster);
+  if (auto league = XmlSysConfig::ShowOpenLeavelDefineById(kLeague)) add(*league);
 }
 
 void BeginGame::PreCheckNewPlayer(const Rec<RedPointInfo>& info) {

@@ -1,26 +1,17 @@
 #include "boot/login/LoginStage.h"
 
-#include "engine/AudioSource.h"
 #include "engine/draw3d/Animator.h"
 #include "engine/draw3d/Renderer.h"
 #include "engine/Template.h"
 #include "engine/Texts.h"
 #include "figures/Figures.h"
-#include "state/EventController.h"
-#include "state/Global.h"
-#include "state/GlobalManager.h"
+#include "ui/SoundPlayer.h"
 #include "ui/UIManager.h"
 
 COMPONENT(LoginStage);
 COMPONENT(PosedDoll);
 
-void LoginStage::Awake() {
-  GlobalManager::instance->eventController->PushSoundChangeEvent.Add(On(this, &LoginStage::FollowSettings));
-  FollowSettings();
-}
-void LoginStage::FollowSettings() {
-  if (auto music = Get<AudioSource>()) music->SetMute(!Global->sound());
-}
+void LoginStage::Awake() { SoundPlayer::PlayBGM("NewMain_background"); }
 
 void LoginStage::Show(const std::string& name) {
   auto* canvas = UIManager::getGameObject();

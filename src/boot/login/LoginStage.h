@@ -4,7 +4,7 @@
 #include "engine/ui/UITexture.h"
 
 // What lies behind the screens of the start scene: a painted place (pictures/login) with dolls in front of it
-// (stages/login). Its music plays as long as the player wants any.
+// (stages/login), and its music.
 class LoginStage : public Component {
  public:
   FIELD(UITexture, picture);
@@ -13,7 +13,6 @@ class LoginStage : public Component {
   void Awake() override;
 
  private:
-  void FollowSettings();
   std::string shown_;
   Ref<SceneObject> dolls_;
 };
