@@ -46,6 +46,10 @@ TEST_F(RoadTest, ANewcomerPlays) {
   person.Tap("登 录");
   ASSERT_TRUE(person.Sees("花车巡游"));
   person.TapThing("close");
+  person.Tap("换区");
+  person.Tap("我的角色");
+  EXPECT_TRUE(person.Sees(local->world.Accounts().begin()->second->player->name));
+  person.TapThing("close");
   person.Tap("开始游戏");  // the tables are still there
   ASSERT_TRUE(person.WaitFor([] { return Scenes::Current() == "Main"; }));
   EXPECT_EQ(local->world.Accounts().size(), 1u);

@@ -44,7 +44,7 @@ void RealFrame() {
 int main(int argc, char** argv) {
   if (argc != 2 || !Device::Open(1280, 720, "Ivralan")) return 2;
   const std::string home = std::string(argv[1]) + "/home";  // of somebody who has never played
-  std::filesystem::remove_all(home);
+  std::filesystem::remove_all(home), std::filesystem::create_directories(home);
   Files::SetPrivate(home);
   server::LocalServer local("", 0);
   Settings::Set("accountService", local.accounts.webAddress + "/");

@@ -102,6 +102,7 @@ int AccountModel::GetPrefServerLogicId(int64_t accountId) {
 }
 void AccountModel::ChooseServer(int64_t accountId, const std::string& name, int logicId, const std::string& group) {
   const std::string id = std::to_string(accountId);
+  Preferences::SetString("loginID", id);  // whose level GameTool::SetTeamLevel keeps for the list of servers
   Preferences::SetString(LAST_SERVICE + id, name);
   Preferences::SetInt(LAST_SERVICE_LOGIC_ID + id, logicId);
   Preferences::SetString(LastLoginKey() + "serverId", group);

@@ -17,6 +17,7 @@ class RealNameView : public EasySmallView {
 
   void Init() { DesLabel1->SetText(AntiAddictionMgr::instance().antiAddictionInfo.content); }
   HANDLER(OnClickComfirm);
+  HANDLER(OnClickClose);  // it may wait; the game server decides who plays
 
  private:
   Routine VeritfyIdentify(std::string identify, std::string name);
@@ -27,6 +28,7 @@ void RealNameController::Show() {
   CreateViewAysc("Login/Prefab_RealNameView", On(this, [this] { goView->Init(), ShowWindow(); }));
 }
 
+void RealNameView::OnClickClose() { CloseWindow(); }
 void RealNameView::OnClickComfirm() {
   const std::string &name = NameInput->Text(), &number = NumInput->Text();
   if (Texts::Trim(name).empty()) return Toast("名字不能为空");

@@ -27,6 +27,15 @@ namespace {
 constexpr int D_value = 10;  // numbers in a group
 constexpr const char *kTab = "button_mint_small", *kTabOn = "button_honey_small";
 constexpr const char* kNobody = "尚未创建任何角色！";
+
+// Reads what the account service answers. Tells why when it cannot, as with the login page of a public network.
+std::string ReadAnswer(const HttpRequest& request, const std::function<void(const Json&)>& read) {
+  std::string error = AccountService::Error(request);
+  try {
+    if (error.empty()) read(AccountService::Read(request));
+  } catch (const std::exception& fault) { error = fault.what(); }
+  return error;
+}
 }  // namespace
 
 void SelectServiceController::OnShow() {
@@ -92,12 +101,12 @@ Routine SelectServiceView::GetServerListData() {
                                        {"method", "queryPartitionList"},
                                        {"accountType", LoginHelper->accountType}});
   while (!request->Done()) co_await NextFrame();
-  if (const std::string error = AccountService::Error(*request); !error.empty()) {
+  const std::string error = ReadAnswer(*request, [](const Json& reply) { Servers->Read(reply); });
+  if (!error.empty()) {
     Log::e("GetServerListData Error: " + error);
     Hooks::AskOk("无法获取服务器列表，请检查网络连接", On(this, [this] { StartRoutine(GetServerListData()); }));
     co_return;
   }
-  Servers->Read(AccountService::Read(*request));
   if (auto server = Servers->LastChosen(LoginHelper->accountId)) InitSelectData(server);
 }
 
@@ -123,7 +132,7 @@ void SelectServiceView::ShowGroups() {
   std::vector<int> groups;
   for (int group = Servers->GroupCount(); group >= 0; --group) groups.push_back(group);
   currentGroup = groups[0];
-  FillGrid<Button>(groupGrid, groupItem, groups, [&](Button& tab, int group) {
+  FillGrid<Toggle>(groupGrid, groupItem, groups, [&](Toggle& tab, int group) {
     const int first = group * D_value + 1;
     tab.SetText(group == groups[0] ? "推荐" : fmt::format("{}-{}服", first, first + D_value - 1));
     tab.parameter = group;
@@ -136,8 +145,7 @@ void SelectServiceView::ShowGroup(int group) {
   currentGroup = group;
   isMyService = false;
   btnMyService->SetSprite(kTab);
-  for (auto& tab : groupGrid->GetAllInChildren<Button>())
-    tab->SetSprite(tab->Parameter<int>() == group ? "tab_left_on" : "tab_left");
+  for (auto& tab : groupGrid->GetAllInChildren<Toggle>()) tab->SetQuietly(tab->Parameter<int>() == group);
   FillServers(Servers->InGroup(group));
 }
 
@@ -177,15 +185,17 @@ Routine SelectServiceView::GetMServerListData() {
                                        {"type", channel == "0001" || channel == "google" ? "0001" : "0000"}},
                                       "myOwnServer.do");
   while (!request->Done()) co_await NextFrame();
-  if (const std::string error = AccountService::Error(*request); !error.empty()) {
+  const std::string error = ReadAnswer(*request, [this](const Json& reply) {
+    m_spiDict.clear();
+    for (const Json& player : reply.at(0))
+      m_spiDict[player.at("serverId")] = {AccountService::Text(player, "name"), player.at("level")};
+  });
+  if (!error.empty()) {
     Log::e("GetMServerListData Error: " + error);
     MessageBox().Show("无法获取角色服务器数据");
     if (isMyService) Wait(kNobody);
     co_return;
   }
-  m_spiDict.clear();
-  for (const Json& player : AccountService::Read(*request).at(0))
-    m_spiDict[player.at("serverId")] = {AccountService::Text(player, "name"), player.at("level")};
   if (isMyService) MyServiceShow();
 }
 

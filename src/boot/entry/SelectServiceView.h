@@ -8,6 +8,7 @@
 #include "boot/entry/ServiceItem.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Toggle.h"
 #include "net/Json.h"
 #include "ui/Guard.h"
 
@@ -32,7 +33,7 @@ class SelectServiceView : public EasyBaseView<SelectServiceController> {
   FIELD(Label, label_account);
   FIELD(Transform, selectPanel);  // where a server is chosen
   FIELD(Transform, groupGrid);
-  FIELD(Button, groupItem);
+  FIELD(Toggle, groupItem);
   FIELD(ScrollView, serverScroll);
   FIELD(Transform, serverGrid);
   FIELD(ServiceItem, serverItem);

@@ -13,7 +13,7 @@ static NoticeView* Open(Callback<> onClose, bool announcements) {
   auto panel = UIManager::ShowPanel("Login/Prefab_Notice");
   auto view = panel ? panel->Get<NoticeView>() : nullptr;
   if (!view) return nullptr;
-  panel->SetLocalPosition({0, 0, UIManager::kObtainedDepth});
+  UIManager::BringForward(*panel, UIManager::kObtainedDepth);
   view->OnClosePanel = onClose;
   view->ShowDefaultNotice(announcements);
   return view.get();
@@ -44,11 +44,11 @@ void NoticeView::OnCloseNoticePanel() {
 
 void NoticeView::ShowTab(int type) {
   selectedTab = type;
-  for (auto& tab : leftButtons) tab->SetSprite("tab_left");
+  for (auto& tab : leftButtons) tab->SetQuietly(false);
   auto notice = LoginHelper->noticeInfos.Find([&](auto& info) { return info->type == type; });
   if (!notice) return;
   ShowText(notice->title, notice->content);
-  leftButtons.at(static_cast<size_t>(type - NoticeInfo::TYPE_NOTICE))->SetSprite("tab_left_on");
+  leftButtons.at(static_cast<size_t>(type - NoticeInfo::TYPE_NOTICE))->SetQuietly(true);
 }
 void NoticeView::OnClickNotice() { ShowTab(NoticeInfo::TYPE_NOTICE); }
 void NoticeView::OnClickUpdateInfo() { ShowTab(NoticeInfo::TYPE_UPDATE_INFO); }

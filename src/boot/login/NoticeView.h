@@ -1,16 +1,16 @@
 #pragma once
 #include "boot/account/LoginHelper.h"
 #include "boot/login/NoticeManager.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Toggle.h"
 
 class NoticeView : public Component {
  public:
   FIELD(Label, title);
   FIELD(Label, labelContent);
   FIELD(ScrollView, scrollView);
-  FIELDS(Button, leftButtons);  // notice, update, new servers, merged servers
+  FIELDS(Toggle, leftButtons);  // notice, update, new servers, merged servers
 
   Callback<> OnClosePanel;
   Callback<NoticeView&> OnViewInited;
