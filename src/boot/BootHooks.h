@@ -12,8 +12,6 @@ inline constinit Hook<void(Callback<> paid)> ShowOrderDialog;
 inline constinit Hook<void(const Rec<Mall>& mall, const std::string& extra, Callback<> paid)> ChoosePayment;
 // System notices for the marquee.
 inline constinit Hook<void(const List<Notice>& notices)> InitSystemNoticeData;
-// Opens the settings panel inside this object; its own button closes it. False: there is none.
-inline constinit Hook<bool(SceneObject& area, Callback<> closed)> ShowSystemSetting;
 // The day's quiz is open between these moments of server time.
 inline constinit Hook<void(DateTime start, DateTime end)> SetQuizTime;
 }  // namespace BootHooks

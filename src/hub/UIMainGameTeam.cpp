@@ -47,7 +47,6 @@ constexpr std::array<std::array<Spot, 6>, 6> kSpots{{
       {-.8f, -.16f, .9f, -16}}},
 }};
 
-constexpr float kDesign = 960 / 540.f;
 }  // namespace
 
 Ref<UIMainGameTeam> UIMainGameTeam::Instance() { return *last; }
@@ -57,7 +56,6 @@ void UIMainGameTeam::Awake() {
   if (meshRenderer && !std::string(mainBg).empty()) meshRenderer->SetTexture(mainBg);
   LoadingManager::ReloadCache();
   ReloadScale();
-  FitCamera();
   if (CacheStrategy::Get().HasHighEffect()) highEffectGo->SetActive(true);
 }
 
@@ -65,14 +63,6 @@ void UIMainGameTeam::Awake() {
 void UIMainGameTeam::ReloadScale() {
   const glm::vec3 &full = Global->MainBgScale, chosen = GameTool::ShowMainBgScale();
   if (full.x > 0 && full.y > 0) backBg->SetLocalScale({chosen.x / full.x, chosen.y / full.y, 1});
-}
-
-// Whatever the screen's shape, the camera sees all that it sees on the canvas of 960×540, and more around it.
-void UIMainGameTeam::FitCamera() {
-  static constexpr float kField = 26;
-  const float taller = std::max(1.f, kDesign / teamCarmera->Aspect());
-  const float field = glm::degrees(2 * std::atan(std::tan(glm::radians(kField / 2)) * taller));
-  if (teamCarmera->fieldOfView != field) teamCarmera->fieldOfView = field;
 }
 
 // --- The dolls
@@ -160,7 +150,6 @@ void UIMainGameTeam::Update() {
   const bool shows = HubShows();
   if (teamCarmera->Object().ActiveSelf() != shows) teamCarmera->Object().SetActive(shows);
   if (!shows) return;
-  FitCamera();
   if (Input::Pressed() && !Input::OverWidget()) Tap();
 }
 

@@ -36,7 +36,6 @@ class UIMainGameTeam : public Component {
   Routine LoadDefautRole(int index, int roleId, int load);
   void Clear(int index);
   void Arrange(const std::vector<int>& taken);
-  void FitCamera();
   bool HubShows() const;
   void Tap();
 

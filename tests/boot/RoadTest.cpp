@@ -105,14 +105,21 @@ TEST_F(RoadTest, RefusalsLeaveAWayOn) {
   EXPECT_TRUE(person.Sees("正在努力连接Ivralan世界中"));
 
   local->accounts.instead.clear();
+  const auto enter = [&] {
+    ASSERT_TRUE(person.Sees("账号登录"));
+    person.TapThing("checkPrivacy");
+    person.Tap("登 录");
+    ASSERT_TRUE(person.Sees("花车巡游"));
+    person.TapThing("close");
+    ASSERT_TRUE(IsReady());
+    person.Tap("开始游戏");
+  };
+  constexpr int kBanned = 10001;
+  local->game.Next("StartHandler.fastEnterGame", server::Instead::Refuse, kBanned);
   person.Tap("切换账号");
-  ASSERT_TRUE(person.Sees("账号登录"));
-  person.TapThing("checkPrivacy");
-  person.Tap("登 录");
-  ASSERT_TRUE(person.Sees("花车巡游"));
-  person.TapThing("close");
-  ASSERT_TRUE(IsReady());
-  person.Tap("开始游戏");
+  enter();
+  ReadAndClose("你的账号封停至");
+  enter();
   EXPECT_TRUE(person.WaitFor([] { return Scenes::Current() == "Main"; }));
 }
 

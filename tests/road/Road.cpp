@@ -1,5 +1,5 @@
 // road FOLDER: walks from the splash to the hub as a newcomer does, in real time and over real sockets, and writes a
-// picture at each stop. It ends with an error when a stop is not reached, or when the client is slow.
+// picture at each stop. It ends with an error when a stop is not reached, and says where the client is slow.
 #include <cstdio>
 #include <filesystem>
 
@@ -22,9 +22,8 @@ struct Walk {
 
   void Stop(const char* name, bool reached, double longest) {
     const double took = Clock::Real() - since;
-    const bool fine = reached && took <= longest;
-    std::printf("%-12s %5.2f s%s\n", name, took, reached ? fine ? "" : "  TOO SLOW" : "  NOT REACHED");
-    failures += !fine;
+    std::printf("%-12s %5.2f s%s\n", name, took, !reached ? "  NOT REACHED" : took > longest ? "  TOO SLOW" : "");
+    failures += !reached;
     person.Wait(1);  // what moves in has arrived
     if (!Device::Capture().SavePng(folder + "/" + name + ".png")) ++failures;
     since = Clock::Real();

@@ -3,7 +3,6 @@
 #include "boot/account/AccountModel.h"
 #include "boot/account/AntiAddictionMgr.h"
 #include "boot/account/LoginHelper.h"
-#include "boot/BootHooks.h"
 #include "boot/entry/ChangeBindPhoneNumController.h"
 #include "boot/entry/MessagerUpdateController.h"
 #include "boot/entry/RealNameController.h"
@@ -223,9 +222,12 @@ void SelectServiceView::CheckUpdateVersion() {
 
 void SelectServiceView::OnClickGraphicSetting() {
   settingArea->SetActive(true);
-  if (BootHooks::ShowSystemSetting(*settingArea, On(this, [this] { settingArea->SetActive(false); }))) return;
-  settingArea->SetActive(false);
-  Toast("敬请期待");
+  if (!systemConfig) {
+    systemConfig =
+        Template::Load("UIPrefab/Common/Prefab_SystemSetting")->Clone(settingArea.get())->Get<SystemConfig>();
+    systemConfig->OnCloseCallback = On(this, [this] { settingArea->SetActive(false); });
+  }
+  systemConfig->Init();
 }
 void SelectServiceView::OnClickChangeAccount() { UIManager::BackMainMenu(); }
 void SelectServiceView::OnClickChangeBindPhoneNum() {

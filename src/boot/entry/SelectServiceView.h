@@ -11,6 +11,7 @@
 #include "engine/ui/Toggle.h"
 #include "net/Json.h"
 #include "ui/Guard.h"
+#include "ui/SystemConfig.h"
 
 // The servers to choose from, as the account service listed them last.
 struct ServerList {
@@ -81,6 +82,7 @@ class SelectServiceView : public EasyBaseView<SelectServiceController> {
   void CheckUpdateVersion();
   Routine DoResetRes();
 
+  Ref<SystemConfig> systemConfig;  // made when it is first opened
   Rec<ServerPartitionInfo> curServ;
   std::map<int, MServerPlayerInfo> m_spiDict;
   bool isMyService = false;
