@@ -11,6 +11,7 @@ constexpr const char* kUsage = R"(ivralan                        starts the clie
   --size 1280x720              size of the window or picture
   --shot picture.png           without a display: writes a picture and ends
   --after 1.5                  seconds of the game before the picture
+  --strip 0.1                  sixteen moments in that picture, so many seconds apart
   --template frames/window     shows one template alone
   --screen ArenaController     opens one screen
   --as level60                 as one of the prepared players (new, level60, league), on a server in the program
@@ -35,6 +36,7 @@ Options Options::Read(int argc, char** argv) {
       o.width = parts[0], o.height = parts[1];
     } else if (word == "--shot") o.shot = value();
     else if (word == "--after") o.after = Texts::ParseOr<double>(value(), 1);
+    else if (word == "--strip") o.strip = Texts::ParseOr<double>(value(), 0.1);
     else if (word == "--template") o.templatePath = value();
     else if (word == "--screen") o.screen = value();
     else if (word == "--picture") o.picture = value();

@@ -15,10 +15,24 @@
 #include "ui/UIManager.h"
 
 namespace {
+// Four rows of four moments, from left to right: to see how something moves.
+Picture Strip(double apart) {
+  constexpr int kSide = 4;
+  const Picture first = Device::Capture();
+  Picture sheet(first.width * kSide, first.height * kSide);
+  for (int i = 0; i < kSide * kSide; ++i) {
+    const Picture moment = i == 0 ? first : (Loop::StepFor(apart), Device::Capture());
+    for (int y = 0; y < moment.height; ++y)
+      std::copy_n(moment.At(0, y), moment.width * 4, sheet.At(i % kSide * moment.width, i / kSide * moment.height + y));
+  }
+  return sheet;
+}
+
 int Shoot(const Options& options) {
   Loop::StepFor(options.after);
   Loop::Step(1 / 60.);
-  if (!Device::Capture().SavePng(options.shot)) {
+  const Picture shot = options.strip > 0 ? Strip(options.strip) : Device::Capture();
+  if (!shot.SavePng(options.shot)) {
     std::fprintf(stderr, "cannot write %s\n", options.shot.c_str());
     return 1;
   }
