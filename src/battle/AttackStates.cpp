@@ -78,6 +78,7 @@ void CharactorState_Attack::OnMoveOnAttackPosition() {
 // --- Striking from where it stands
 
 void CharactorState_Attack::StrikeHere() {
+  strikesHere_ = true;
   bac = Add<BaseAttackConst>();
   bac->Init(chara, ac);
   Face(target->Object().Position());
@@ -157,7 +158,11 @@ void CharactorState_Attack::Hit() {
   if (Runner_Attack* attack = dynamic_cast<Runner_Attack*>(runner.get())) attack->OnAttckerHit(*chara, ae);
 }
 
-void CharactorState_Attack::Over() { Finish(); }
+void CharactorState_Attack::Over() {
+  if (std::exchange(isOver_, true)) return;
+  if (strikesHere_) TurnBackAndFinish();
+  else Finish();
+}
 void CharactorState_Attack::OnDestroy() {
   if (bac) bac->Destroy();
 }

@@ -29,6 +29,7 @@ class CharactorState_Attack : public CharactorState {
   void Begin();
   void GuiderTap();
   bool guiderEnabled_ = false;
+  bool strikesHere_ = false, isOver_ = false;
   float noBackTime_ = 0;
 };
 

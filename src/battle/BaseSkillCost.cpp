@@ -19,7 +19,8 @@
 #include "state/Global.h"
 
 namespace {
-constexpr float kFxTime = 5;  // seconds that its effects are seen at most
+constexpr float kFxTime = 5;     // seconds that its effects are seen at most
+constexpr float kFirstShot = 5;  // and a close-up's first shot, if the skill is never released
 constexpr int kHits[] = {AttackEffect::TYPE_HIT, AttackEffect::TYPE_CRIT, AttackEffect::TYPE_CRIT_3,
                          AttackEffect::TYPE_CRAZY};
 }  // namespace
@@ -96,29 +97,15 @@ void BaseSkillCost::SetLayer(SceneObject& unit, bool shown) {
   unit.SetLayerOfTree(shown ? Layers::Default : Layers::fx);
 }
 
-void BaseSkillCost::HideOthers(bool hide) {
+void BaseSkillCost::HideOthers() {
   for (const Ref<Charactor>& unit : chara->team->charactors) {
     if (!unit) continue;
     const bool struck = std::ranges::find(defens, unit) != defens.end();
-    if (hide && closeup_->hideRole && unit != chara && !struck) SetLayer(unit->Object(), false);
-    if (hide && sc->hideBuff == 1)
+    if (closeup_->hideRole && unit != chara && !struck) SetLayer(unit->Object(), false);
+    if (sc->hideBuff == 1)
       for (const Ref<SceneObject>& buff : unit->buffGoList)
         if (buff) buff->SetActive(false);
   }
-}
-
-// Goes on when the presentation is gone: the caster's state may end before the second shot does.
-Routine BaseSkillCost::EndCloseup(Ref<Charactor> caster, float seconds) {
-  co_await Seconds(seconds);
-  const Ref<ScenceInit> scene = ScenceInit::instance();
-  scene->closeCamera->UnPlay();
-  for (const Ref<Team>& team : scene->l->teams)
-    for (const Ref<Charactor>& unit : team->charactors) {
-      if (!unit) continue;
-      SetLayer(unit->Object(), true);
-      for (const Ref<SceneObject>& buff : unit->buffGoList)
-        if (buff) buff->SetActive(true);
-    }
 }
 
 // --- Wind-up, release, hit
@@ -133,7 +120,8 @@ void BaseSkillCost::SkillBefore() {
   if (!closeup_) return;
   closeup_->Closeup1();
   if (sc->speedLineA == 1) ScenceInit::instance()->SetSpeedLine(true);
-  HideOthers(true);
+  HideOthers();
+  r->live->HoldCloseup(kFirstShot);
 }
 
 void BaseSkillCost::SkillBallistic() {
@@ -142,7 +130,7 @@ void BaseSkillCost::SkillBallistic() {
   if (!closeup_) return;
   closeup_->Closeup2();
   ScenceInit::instance()->SetSpeedLine(sc->speedLineC == 1);
-  r->live->StartRoutine(EndCloseup(chara, static_cast<float>(sc->cShowTime) / 1000));
+  r->live->HoldCloseup(static_cast<float>(sc->cShowTime) / 1000);
 }
 
 void BaseSkillCost::PlayHitSound() {

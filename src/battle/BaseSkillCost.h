@@ -54,8 +54,7 @@ class BaseSkillCost : public Component {
 
  private:
   bool MayShowCloseup() const;
-  void HideOthers(bool hide);
-  static Routine EndCloseup(Ref<Charactor> caster, float seconds);
+  void HideOthers();
   Rec<SceneObject> beforeGo_;               // on the caster, at the wind-up
   std::vector<BattleFx::OnBone> sbListGo_;  // and on her bones
   Rec<ICloseup> closeup_;

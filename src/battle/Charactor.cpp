@@ -8,6 +8,7 @@
 #include "engine/Layers.h"
 #include "engine/Random.h"
 #include "engine/Template.h"
+#include "engine/Tween.h"
 #include "engine/ui/UIRoot.h"
 #include "entities/RoleBuffEffectSnap.h"
 #include "entities/SkillConst.h"
@@ -50,7 +51,7 @@ glm::vec3 Charactor::StrikePlace(const Charactor& target) const {
                                           : target.attackPosition->Position();
 }
 Ref<SceneObject> Charactor::FindBone(const std::string& name) {
-  const Ref<SceneObject>& shown = IsShift() ? modelShift : model;
+  const Ref<SceneObject>& shown = Shown();
   if (!shown) return {};
   Ref<SceneObject>& bone = bones_[shown.get()][name];
   if (!bone) bone = shown->name == name ? shown : shown->Find(name, Hidden::Skip);
@@ -135,6 +136,7 @@ void Charactor::SetModel(const Rec<SceneObject>& normal, const Rec<SceneObject>&
     Ref<SceneObject> added = prototype->Clone(&Object());
     added->SetLocalPosition({});
     added->SetLocalAngles({0, isLeft ? kToViewer : -kToViewer, 0});
+    if (IsBoss()) added->Get<Animator>()->SetController(Figures::Controller({ModelId()}, {.isBoss = true}));
     added->GetOrAdd<CharactorEventListener>();
     return added;
   };
@@ -169,15 +171,45 @@ void Charactor::PlayWin() {
   animator->Play("f_Buff", 0);
 }
 
+// --- Its place
+
+void Charactor::ReturnToPlace() {
+  const glm::vec3 from = Object().Position();
+  Object().SetPosition(stagePosition->Position());
+  if (lookAtTarget) Object().LookAt(lookAtTarget->Position());
+  LeapFrom(from);
+}
+
+// The unit stands where it is; its model comes there in a bow, and the bar with it.
+void Charactor::LeapFrom(const glm::vec3& place) {
+  constexpr float kTime = 0.25f, kHeight = 0.3f;
+  const Ref<SceneObject> shown = Shown();
+  const glm::vec3 from = Object().ToLocal(place);
+  if (!shown || glm::length(from) < 0.05f) return;
+  const auto move = [this, shown, from](float part) {
+    const float up = kHeight * 4 * part * (1 - part);
+    if (shown) shown->SetLocalPosition(from * (1 - part) + glm::vec3(0, up, 0));
+    UpdateTk2dUiPosition();
+  };
+  Tween::KillOf(shown.get());
+  move(0);
+  Tween::Value(0, 1, kTime, move)->With(Ease::Linear)->For(shown.get())->EndWith(this);
+}
+
+void Charactor::ShowAll() {
+  Object().SetLayerOfTree(Layers::Default);
+  for (const Ref<SceneObject>& effect : buffGoList)
+    if (effect) effect->SetActive(true);
+}
+
 void Charactor::Tidy() {
   if (!stagePosition) return;
   Object().SetPosition(stagePosition->Position());
   if (lookAtTarget) Object().LookAt(lookAtTarget->Position());
-  Object().SetLayerOfTree(Layers::Default);
-  for (const Ref<SceneObject>& effect : buffGoList)
-    if (effect) effect->SetActive(true);
-  const Ref<SceneObject>& shown = IsShift() ? modelShift : model;
+  ShowAll();
+  const Ref<SceneObject>& shown = Shown();
   if (!shown) return;
+  Tween::KillOf(shown.get());
   shown->SetLocalPosition({});
   if (!animator) return;
   animator->speed = 1;
@@ -207,11 +239,16 @@ void Charactor::MakeHpBar(float maxHp, float currHp, bool isEnergy) {
   if (IsBoss()) hpBarState->HideForEver();  // it has the large one on top
 }
 
-std::optional<glm::vec3> Charactor::HpUiPos() const {
+glm::vec3 Charactor::BarPlace() const {
+  const Ref<SceneObject>& shown = Shown();
+  return hpBarPosition->Position() + (shown ? shown->Position() - Object().Position() : glm::vec3(0));
+}
+std::optional<glm::vec3> Charactor::HpUiPos() const { return OnInterface(BarPlace()); }
+std::optional<glm::vec3> Charactor::OnInterface(const glm::vec3& place) {
   const Ref<Camera> camera = CameraManager::MainCamera();
   const Ref<UIRoot> interface = UIRoot::Current();
-  if (!hpBarPosition || !camera || !interface) return {};
-  const glm::vec2 pixel(camera->WorldToScreen(hpBarPosition->Position()));
+  if (!camera || !interface) return {};
+  const glm::vec2 pixel(camera->WorldToScreen(place));
   return interface->Object().ToWorld(glm::vec3(interface->ToCanvas(pixel), 0));
 }
 void Charactor::UpdateTk2dUiPosition() {

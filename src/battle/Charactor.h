@@ -78,14 +78,20 @@ class Charactor : public Component {
   void MakeReadyMarker();  // shown when it is about to act
   void MakeHpBar(float hpMax, float hpCurr, bool isEnergy);
   void UpdateTk2dUiPosition();               // the bar follows; every frame while it moves
-  std::optional<glm::vec3> HpUiPos() const;  // on the interface; none when it has no place for a bar
+  glm::vec3 BarPlace() const;                // over the head of what one sees
+  std::optional<glm::vec3> HpUiPos() const;  // the same on the interface; none when there is none
+  static std::optional<glm::vec3> OnInterface(const glm::vec3& place);
 
-  void Tidy();  // stands at its place again and does nothing, whatever it was doing
+  void ReturnToPlace();  // is there at once; what one sees leaps back
+  void LeapFrom(const glm::vec3& place);
+  void ShowAll();  // also to close-ups, with all its buffs
+  void Tidy();     // stands at its place again and does nothing, whatever it was doing
 
   void Awake() override;
 
  private:
   void SetHpBarShow();
+  const Ref<SceneObject>& Shown() const { return IsShift() ? modelShift : model; }
   void Listen(SceneObject& shown);
   std::map<const SceneObject*, std::map<std::string, Ref<SceneObject>>> bones_;  // found so far, of each model
 };

@@ -3,6 +3,7 @@
 #include "battle/Runner.h"
 #include "battle/ScenceInit.h"
 #include "engine/draw3d/Animator.h"
+#include "engine/Tween.h"
 #include "net/Log.h"
 
 void CharactorState::Awake() {
@@ -35,6 +36,14 @@ void CharactorState::Finish() {
   chara->UpdateTk2dUiPosition();
   if (runner) runner->Switch(*chara, *this);
   else Log::b("runner is null");
+}
+
+void CharactorState::TurnBackAndFinish() {
+  constexpr float kTime = 0.1f;
+  if (!chara->lookAtTarget) return Finish();
+  Tween::LookAt(&chara->Object(), chara->lookAtTarget->Position(), kTime)
+      ->OnDone(On(this, &CharactorState::Finish))
+      ->EndWith(this);
 }
 
 Live& CharactorState::GetLive() const { return runner && runner->live ? *runner->live : *ScenceInit::instance()->l; }

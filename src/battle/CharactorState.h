@@ -27,5 +27,6 @@ class CharactorState : public Component {
   void Face(const glm::vec3& place);
   void FaceRival();  // what it looks at when it does nothing
   void Finish();     // ends the state, then reports; a second call does nothing
+  void TurnBackAndFinish();
   Live& GetLive() const;
 };

@@ -1,6 +1,5 @@
 #include "battle/Closeup.h"
 
-#include "battle/BaseSkillCost.h"
 #include "battle/BattleFx.h"
 #include "battle/BattleHud.h"
 #include "battle/BattleScreens.h"
@@ -46,9 +45,9 @@ constexpr Shot kPastAim{Shot::PastAim, {.from = 140, .height = 0.5f, .distance =
 constexpr Row kKinds[] = {
     {1, kStill, kAim, 1},
     {2, kStill, {Shot::Defender, {.distance = 0.5f}}, 1},
-    {3, {Shot::Past, {.height = 0.35f, .distance = 0.9f}, -0.03f}, {}, 1.5f},
+    {3, {Shot::Past, {.height = 0.35f, .distance = 0.9f}, -0.08f}, {}, 1.5f},
     {4, kStill, kPastAim, 1, 0.5f},
-    {5, kStill, {Shot::Past, {.from = 150, .height = 0.68f, .distance = 1}, 0.2f}, 1, 0.5f},
+    {5, kStill, {Shot::Past, {.from = 150, .height = 0.73f, .distance = 1}, 0.2f}, 1, 0.5f},
     {6,
      {Shot::Caster, {.from = 20, .distance = 0.5f, .to = 0, .time = 2}},
      {Shot::Past, {.from = 135, .height = 0.2f, .distance = 0.7f}, 0.2f},
@@ -88,12 +87,19 @@ struct SkillCloseup : ICloseup {
     const glm::vec3 up{0, s.lookUp, 0};
     switch (s.kind) {
       case Shot::None: return;
-      case Shot::Caster: return Eye().Play(*caster_, s.shot);
+      case Shot::Caster: return Eye().Play(*caster_, HasRun() ? Beside(s.shot) : s.shot);
       case Shot::Defender: return defender_ ? Eye().Play(*defender_, s.shot) : void();
       case Shot::Aim: return aim_ ? Eye().Play(*aim_, aim_->Position() + up, s.shot) : void();
       case Shot::PastAim: return aim_ ? Eye().Play(caster_->Object(), aim_->Position() + up, s.shot) : void();
       case Shot::Past: return Eye().Play(caster_->Object(), caster_->closeLookPos->Position() + up, s.shot);
     }
+  }
+  // Between her and whom she has run to there is no room for a camera.
+  bool HasRun() const { return glm::distance(caster_->Object().Position(), caster_->stagePosition->Position()) > 0.1f; }
+  static CloseCamera::Shot Beside(CloseCamera::Shot shot) {
+    constexpr float kAside = 60;  // degrees, to the viewer's side
+    shot.from += kAside, shot.to += kAside;
+    return shot;
   }
   const Row& kind_;
   Ref<Charactor> caster_, defender_;
@@ -104,6 +110,7 @@ struct DeathCloseup : ICloseup {
   explicit DeathCloseup(Charactor& dying) : chara_(&dying) {}
   void Closeup1() override {
     if (!chara_ || !chara_->closeLookPos2.get()) return;
+    ScenceInit::instance()->l->ShowOthers(chara_, false);  // the camera goes round it, where they stand
     const glm::vec3 look = chara_->closeLookPos2->Position();
     Eye().Play(chara_->Object(), look,
                {.from = 20, .height = look.y - chara_->Object().Position().y, .distance = 1.3f, .to = 1000, .time = 4});
@@ -140,7 +147,7 @@ void CloseupL8::Closeup1() {
   hud.SetShowsHp(false);
   ScenceInit::instance()->ShowBars(false);
   hud.ShowView(false);
-  ShowCompany(false);
+  ScenceInit::instance()->l->ShowOthers(chara_, false);  // nobody stands in the way
 
   // A little before the boss and to its side, and low, so that it looks large.
   const glm::vec3 q = chara_->attackPosition->LocalPosition();
@@ -150,18 +157,13 @@ void CloseupL8::Closeup1() {
   eye.SetPosition(CameraManager::MainCamera()->Object().Position());
   eye.SetActive(true);
   Eye().mainCamera->SetEnabled(false);
+  // Its name will cover the picture's lower part: so it looks a little below the face.
+  static constexpr glm::vec3 kAboveName(0, -0.2f, 0);
   Tween::Move(&eye, there, moveTime)->OnUpdate([eye = Ref<SceneObject>(&eye), chara = chara_] {
-    if (eye && chara) eye->LookAt(chara->closeLookPos->Position());
+    if (eye && chara) eye->LookAt(chara->closeLookPos->Position() + kAboveName);
   });
   if (chara_->animator) chara_->animator->Play("f_Skill", 0);
   PersistInstance::DelayExecute(moveTime, On(this, &CloseupL8::Freeze));
-}
-
-// Who came with it does not stand in the way.
-void CloseupL8::ShowCompany(bool show) {
-  if (!chara_) return;
-  for (const Ref<Charactor>& unit : chara_->team->charactors)
-    if (unit && unit != chara_) BaseSkillCost::SetLayer(unit->Object(), show);
 }
 
 // It stands still under its name.
@@ -176,7 +178,7 @@ void CloseupL8::Freeze() {
 
 void CloseupL8::Closeup2() {
   BattleHud& hud = BattleHud::ins();
-  ShowCompany(true);
+  ScenceInit::instance()->l->ShowOthers(chara_, true);
   hud.SetShowsHp(isShowHp_);
   hud.ReSetSpeed(currSpeed_);
   hud.ShowView(true);
@@ -196,7 +198,13 @@ void CloseupWin::Closeup1() {
   hud.ClearPasue();
   hud.SetShowsHp(false);
   ScenceInit::instance()->ShowBars(false);
+  if (const Ref<SceneObject>& texts = ScenceInit::instance()->textPanel) texts->DestroyChildren();
   hud.ShowView(false);
+  for (const Ref<Charactor>& unit : ScenceInit::instance()->l->TeamOf(false).charactors) {
+    if (!unit || !unit->Object().Active()) continue;  // the camera flies where they lie
+    BattleFx::At(unit->Object().Position(), BattleFx::Find("fb_battle_monster_broken"));
+    unit->Object().SetActive(false);
+  }
   const glm::vec3 look = scene.leftSkillClosePos->Position() + glm::vec3(-0.3f, 0.3f, 0);
   SceneObject& eye = CameraManager::MainCamera()->Object();
   Tween::KillOf(&eye);
@@ -214,6 +222,4 @@ void CloseupWin::MoveOver() {
     unit->animator->Play("f_Buff", 0);
     unit->eventListener->onOver.Set(On(unit.get(), &Charactor::PlayWin));
   }
-  for (const Ref<Charactor>& unit : scene->l->TeamOf(false).charactors)
-    if (unit) unit->Object().SetActive(false);
 }

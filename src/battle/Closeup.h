@@ -27,7 +27,6 @@ struct CloseupL8 : ICloseup {
   float moveTime = 2, waitTime = 3;
 
  private:
-  void ShowCompany(bool show);
   void Freeze();
   Ref<Charactor> chara_;
   Rec<BossApperaController> banner_;

@@ -11,6 +11,7 @@
 #include "engine/ui/ImageText.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/UIRoot.h"
 #include "engine/ui/UITexture.h"
 #include "entities/RoleConfig.h"
 #include "entities/SkillConst.h"
@@ -21,26 +22,37 @@ constexpr float kBetween = 0.8f;              // seconds from one text of a unit
 constexpr float kRise = 81, kRiseTime = 1;    // units of the canvas, seconds
 constexpr float kBelow = 40;                  // they begin so far below the bar
 constexpr float kStay = 1.5f, kAttrStay = 1;  // seconds
+constexpr float kFade = 0.2f;                 // the last of them
+constexpr float kRoom = 30;                   // that a newer text needs below the unit's older ones
+constexpr float kTop = 36;                    // none goes higher than so far below the screen's upper edge
 constexpr float kBanner = 2.5f;
 
-// Goes up (or down) from its unit, and along with it from side to side.
+// Goes up (or down) from its unit, and along with it from side to side; also from where the unit was, if it is gone.
 struct Flight : Component {
   Ref<Charactor> unit;
   float rise = kRise, stay = kStay;
+  float lift = 0;  // by newer texts
   void Start() override {
     from_ = Object().LocalPosition().y;
     Object().Destroy(stay);
   }
   void Update() override {
     age_ += Clock::Delta();
+    lifted_ += (lift - lifted_) * std::min(Clock::Delta() * 12, 1.f);
     glm::vec3 at = Object().LocalPosition();
-    at.y = from_ + rise * Eased(Ease::Default, std::min(age_ / kRiseTime, 1.f));
-    if (const auto place = unit ? unit->HpUiPos() : std::nullopt) at.x = Object().Parent()->ToLocal(*place).x;
+    at.y = from_ + rise * Eased(Ease::Default, std::min(age_ / kRiseTime, 1.f)) + lifted_;
+    at.y = std::min(at.y, UIRoot::Canvas().y / 2 - kTop);
+    if (unit) above_ = unit->BarPlace();
+    if (const auto place = Charactor::OnInterface(above_)) at.x = Object().Parent()->ToLocal(*place).x;
     Object().SetLocalPosition(at);
+    if (stay - age_ < kFade)
+      for (const Ref<Widget>& part : Object().GetAllInChildren<Widget>())
+        part->SetAlpha(std::max((stay - age_) / kFade, 0.f));
   }
 
  private:
-  float from_ = 0, age_ = 0;
+  float from_ = 0, age_ = 0, lifted_ = 0;
+  glm::vec3 above_{0};
 };
 
 // Digits in a word choose its colours in the number font.
@@ -95,6 +107,8 @@ void Fly(Charactor& unit, const TextType& t) {
   const Ref<SceneObject> text = Make(t, *panel);
   if (!text) return;
   text->SetLocalPosition(panel->ToLocal(*place) - glm::vec3(0, kBelow, 0));
+  for (const Ref<Flight>& older : panel->GetAllInChildren<Flight>())
+    if (older->unit == &unit) older->lift += t.flyType == FlyType::PARALLEL ? kRoom * 2 : kRoom;
   const Ref<Flight> flight = text->Add<Flight>();
   flight->unit = &unit;
   if (t.flyType != FlyType::UP && t.flyType != FlyType::DOWN) return;

@@ -7,9 +7,7 @@
 #include "battle/Runners.h"
 #include "battle/ScenceInit.h"
 #include "battle/ScenePosField.h"
-#include "engine/draw3d/Animator.h"
-#include "engine/Layers.h"
-#include "engine/Tween.h"
+#include "engine/Clock.h"
 #include "entities/AttackerSnap.h"
 #include "entities/BattleField.h"
 #include "entities/BattleLine.h"
@@ -108,6 +106,7 @@ void Live::Excute() {
   for (;;) {
     if (*AutoClickController::isAutoClick) return SkipBattle();
     ScenePosField::Ins()->ResetSceneMask();
+    EndCloseup();
     const Rec<BattleLine> line = Line();
     if (!line) return EndWave();
     if (IsSummon()) {
@@ -172,6 +171,15 @@ Routine Live::WaitNext() {
   Excute();
 }
 
+void Live::HoldCloseup(float seconds) { closeupEnd_ = Clock::Game() + seconds; }
+void Live::EndCloseup() {
+  if (std::exchange(closeupEnd_, 0) == 0) return;
+  ScenceInit::instance()->closeCamera->UnPlay();
+  for (const Ref<Team>& team : teams)
+    for (const Ref<Charactor>& unit : team->charactors)
+      if (unit) unit->ShowAll();
+}
+
 bool Live::GoesOn() const { return BattleInstance::IsPVE() && !bf->terminal && bf->record && bf->record->leftWin; }
 
 void Live::EndWave() {
@@ -204,6 +212,7 @@ void Live::Tidy() {
   SendSummonAway();
   BattleHud::ins().ReSetSpeed(BattleHud::ins().CurrSpeed());  // out of slow motion
   ScenePosField::Ins()->ResetSceneMask();
+  closeupEnd_ = 0;
   scene.closeCamera->UnPlay();
   if (scene.currCamerPos) scene.UseCameraPos(*scene.currCamerPos);
   for (const Ref<Team>& team : teams)

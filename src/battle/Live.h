@@ -43,7 +43,9 @@ class Live : public Component {
   // --- Lines
   void OnScriptRunnOver();  // a runner's line has been played
   void SkipBattle();        // the rest of this wave
-  bool IsSummon() const;    // the line is a summoned creature's entry
+  // A skill's close-up lasts so many seconds more; the next line, which all shall see, ends it in any case.
+  void HoldCloseup(float seconds);
+  bool IsSummon() const;  // the line is a summoned creature's entry
   bool IsLastRound() const;
   bool IsBoss() const;  // the wave's first enemy is one
   Rec<TeamPosInfo> GetRightPosInfo() const;
@@ -57,7 +59,8 @@ class Live : public Component {
   Ref<Charactor> GetCharaByModel(int modelId, bool left) const;
   std::vector<Ref<Charactor>> GetChara(const List<AttackerSnap>& snaps) const;
   void UpdateHpBarPos();
-  static void ClearChara(Charactor& chara);  // ends what it does
+  void ShowOthers(const Ref<Charactor>& unit, bool show);  // to close-ups of this one
+  static void ClearChara(Charactor& chara);                // ends what it does
 
   // --- Teams
   Routine CreatTeams();
@@ -79,6 +82,7 @@ class Live : public Component {
   void ToWaitNext();
   Routine WaitNext();
   void EndWave();
+  void EndCloseup();
   bool GoesOn() const;
   void Tidy();  // puts back what lines in mid-play have switched
   int CountRounds() const;
@@ -125,6 +129,7 @@ class Live : public Component {
   bool isDown_ = false;
   float mouseX_ = 0;
 
+  double closeupEnd_ = 0;  // 0: there is none
   bool awaitsWave_ = false;
   bool asksFirst_ = true;  // which of the two requests is pending
   bool isSkipped_ = false;

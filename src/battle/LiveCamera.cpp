@@ -1,9 +1,11 @@
 #include "battle/Live.h"
 #include "battle/ScenePosField.h"
+#include "engine/Clock.h"
 #include "engine/Input.h"
 
 // The player turns the stage with a finger.
 void Live::Update() {
+  if (closeupEnd_ > 0 && Clock::Game() >= closeupEnd_) EndCloseup();
   constexpr float kPerPixel = 0.2f, kFrom = 291, kTo = 359;  // degrees
   if (Input::Pressed()) {
     isDown_ = !Input::OverWidget();

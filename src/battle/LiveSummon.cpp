@@ -24,6 +24,7 @@ namespace {
 struct Preset {
   glm::vec3 localPos, localAngel;
 };
+constexpr float kSize = 1.9f;  // it is larger than those whom it helps
 constexpr Preset kCamera{{3.59f, 2.87f, -1.82f}, {29.8f, -50, 0}};
 constexpr Preset kBossCamera{{4.45f, 3.69f, -2.46f}, {29.8f, -50, 0}};
 
@@ -85,6 +86,7 @@ void Live::CreateSummon(const Attacker& pet, bool left) {
   unit.SetModel(BattleFx::Model(BattleFx::ModelsOf(pet)[0]), nullptr);
   TeamOf(left).charactors.emplace_back(&unit);
   unit.Object().SetActive(true);
+  unit.Object().SetLocalScale(kSize);
   unit.Object().Add<CharactorState_GoInStageOfSummon>();
 }
 

@@ -3,6 +3,7 @@
 #include "battle/ReactionStates.h"
 #include "battle/Runners.h"
 #include "engine/draw3d/Animator.h"
+#include "engine/Layers.h"
 #include "entities/AttackEffect.h"
 #include "entities/AttackerSnap.h"
 #include "entities/BattleField.h"
@@ -107,6 +108,12 @@ void Live::UpdateHpBarPos() {
     if (team)
       for (const Ref<Charactor>& unit : team->charactors)
         if (unit) unit->UpdateTk2dUiPosition();
+}
+
+void Live::ShowOthers(const Ref<Charactor>& unit, bool show) {
+  for (const Ref<Team>& team : teams)
+    for (const Ref<Charactor>& other : team->charactors)
+      if (other && other != unit) other->Object().SetLayerOfTree(show ? Layers::Default : Layers::fx);
 }
 
 void Live::ClearChara(Charactor& chara) {

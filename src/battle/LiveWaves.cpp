@@ -40,10 +40,12 @@ void Live::SweepCamera() {
   constexpr float kAside = 5, kTime = 2.5f;
   SceneObject& eye = CameraManager::MainCamera()->Object();
   const glm::vec3 place = eye.Position();
+  // What it will look at in the end, as far away as the middle of the stage.
+  const glm::vec3 middle = place + eye.Forward() * glm::distance(place, ScenePosField::Ins()->cameras->Position());
   eye.SetPosition(place + glm::vec3(kAside, 0, 0));
   isOver = true;
-  auto look = [this, eye = Ref<SceneObject>(&eye)] {
-    eye->LookAt(ScenePosField::Ins()->cameras->Position());
+  auto look = [this, middle, eye = Ref<SceneObject>(&eye)] {
+    eye->LookAt(middle);
     UpdateHpBarPos();
   };
   auto end = [this] {

@@ -8,9 +8,9 @@
 #include "engine/Tween.h"
 
 namespace {
-constexpr float kAppears = 0.3f;               // seconds until one shows
-constexpr float kRunIn = 1.5f, kRunFrom = 2;   // seconds, units behind the place
-constexpr float kStep = 0.3f, kStands = 0.3f;  // seconds: to whom is to be protected, and there until one is ready
+constexpr float kAppears = 0.3f, kDrops = 0.5f;  // seconds until one shows, and from how high above its place
+constexpr float kRunIn = 1.5f, kRunFrom = 2;     // seconds, units behind the place
+constexpr float kStep = 0.3f, kStands = 0.3f;    // seconds: to whom is to be protected, and there until one is ready
 }  // namespace
 
 // --- Coming on
@@ -30,7 +30,10 @@ void CharactorState_GoInStage::Start() {
 }
 
 void CharactorState_GoInStage::OnMoveInStage() {
-  chara->model->SetActive(true);
+  if (!chara->model->ActiveSelf() && !chara->IsShift()) {
+    chara->model->SetActive(true);
+    chara->LeapFrom(chara->Object().Position() + glm::vec3(0, kDrops, 0));
+  }
   CrossState(AnimState::f_Idle);
   chara->UpdateTk2dUiPosition();
   if (chara->hpBarState) chara->hpBarState->SetShow(true);
@@ -58,6 +61,7 @@ void CharactorState_GoInStageOfSummon::Start() {
 }
 void CharactorState_GoInStageOfSummon::Show() {
   chara->model->SetActive(true);
+  chara->LeapFrom(chara->Object().Position() + glm::vec3(0, kDrops, 0));
   CrossState(AnimState::f_Idle);
   Destroy();
 }
@@ -104,8 +108,7 @@ void CharactorState_MoveTo::Ready() {
 }
 
 void CharactorState_MoveBack::Start() {
-  chara->Object().SetPosition(chara->stagePosition->Position());
-  FaceRival();
+  chara->ReturnToPlace();
   CrossState(AnimState::f_Idle);
   Finish();
 }

@@ -75,6 +75,7 @@ void CharactorState_Die::ShowDieFx() {
 
 void CharactorState_Die::Over() {
   if (closeup_) {
+    GetLive().ShowOthers(chara, true);
     ScenceInit::instance()->closeCamera->UnPlay();
     BattleHud::ins().ReSetSpeed(BattleHud::ins().CurrSpeed());
   }
@@ -112,10 +113,4 @@ void CharactorState_OrdinaryTreat::Hit() {
   if (Runner_OrdinaryTreat* heal = dynamic_cast<Runner_OrdinaryTreat*>(runner.get())) heal->PlayHit();
   BattleFx::Sound("battleCommon/Treat");
 }
-void CharactorState_OrdinaryTreat::Over() {
-  constexpr float kTurn = 0.1f;
-  if (!chara->lookAtTarget) return Finish();
-  Tween::LookAt(&chara->Object(), chara->lookAtTarget->Position(), kTurn)
-      ->OnDone(On(this, &CharactorState_OrdinaryTreat::Finish))
-      ->EndWith(this);
-}
+void CharactorState_OrdinaryTreat::Over() { TurnBackAndFinish(); }

@@ -48,6 +48,7 @@ bool Runner::InitIntervene(Callback<> stands) {
   ReadyInterveneOver = std::move(stands);
   const Ref<CharactorState_MoveTo> step = srIntervene.intervene->Object().Add<CharactorState_MoveTo>();
   step->toPos = srIntervene.beIntervene->intervenePos->Position();
+  step->toPos.y = srIntervene.beIntervene->Object().Position().y;
   step->runner = this;
   return true;
 }

@@ -49,7 +49,7 @@ void Runner_Attack::PlayAttacker() {
   const AttackPlay& play = AttackPlay::Of(ac ? ac->artPlayType : "");
   const Ref<CharactorState_Attack> attack = play.addState(attacker_->Object());
   attack->moveTime = play.moveTime;
-  attack->target = defender_;
+  attack->target = isIntervene ? srIntervene.intervene : defender_;
   attack->ae = first;
   attack->ac = ac;
   attack->runner = this;
@@ -73,7 +73,7 @@ void Runner_Attack::OnAttckerHit(Charactor&, const Rec<AttackEffect>& effect) {
   const Ref<CharactorState_Protect> reaction = defender_->Object().Add<CharactorState_Protect>();
   reaction->aks = battleLine->defencers[0];
   reaction->runner = this;
-  reaction->protectState = reaction_;
+  reaction->protectState = isIntervene && !reaction->aks->isHurt ? AnimState::none : reaction_;
   protect_ = reaction;
 }
 

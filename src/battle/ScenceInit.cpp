@@ -137,13 +137,14 @@ bool ScenceInit::Guider() {
         ChapterHelper::FindGateStar(lesson->first, false) > 0)
       return false;
     const PlayerGuiderInstance before = guide;
+    GuiderInfoLinked* const row = std::exchange(UserInstance::instance->guiderCurrent, nullptr);
     guide.Next(lesson->second, 0);
     guide.AfterNext = nullptr;
     if (!BattleHooks::OpenGuide()) {  // nobody shows the lesson: as if there were none
       guide = before;
+      UserInstance::instance->guiderCurrent = row;
       return false;
     }
-    UserInstance::instance->guiderCurrent = nullptr;
     l->GoInStage({});
     return true;
   }

@@ -153,7 +153,6 @@ void CharactorState_Skill_CloseCombat::Hit() {
 }
 
 void CharactorState_Skill_CloseCombat::OnOver() {
-  chara->Object().SetPosition(chara->stagePosition->Position());
-  FaceRival();
+  chara->ReturnToPlace();
   Finish();
 }

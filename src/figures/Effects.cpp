@@ -8,18 +8,19 @@ struct Kind {
   std::string_view begins;  // of the name
   const char* effect;       // templates/effects/
 };
-// The first that fits holds. a is the wind-up, b what flies, c the hit.
+// The first that fits holds. a and g are the wind-up, b what flies, c the hit.
 constexpr Kind kKinds[] = {
     {"hurt2", "hit"},
     {"attack_a", "slash"},
+    {"attack_g", "gather"},
     {"attack_b", "shot"},
     {"attack_c", "hit"},
     {"skill_a", "cast"},
     {"skill_b_line", "beam"},
     {"skill_b", "shot"},
-    {"skill_c_2", "hit"},
-    {"skill_c", "hit"},
+    {"skill_c", "burst"},
     {"heal", "heal"},
+    {"boost", "boost"},
     {"ready_shift", "aura"},
     {"shift_", "shift"},
     {"buff_", "aura"},
@@ -49,7 +50,8 @@ Rec<SceneObject> Effects::Prototype(const std::string& name) {
 }
 
 Rec<SceneObject> Effects::Make(const std::string& name) {
-  auto kind = std::ranges::find_if(kKinds, [&](const Kind& k) { return name.starts_with(k.begins); });
+  const std::string_view known(name == "skill_c_2" ? "heal" : name.c_str());  // what all who get better see
+  auto kind = std::ranges::find_if(kKinds, [&](const Kind& k) { return known.starts_with(k.begins); });
   if (kind == std::end(kKinds)) return nullptr;
   const char* colour = kColours[static_cast<size_t>(NumberIn(name)) % kColours.size()];
   const std::string xml = fmt::format(R"(<include template="effects/{}" name="{}" colour="{}"/>)", kind->effect, name,

@@ -56,7 +56,7 @@ const Clips& Movements(const std::string& kind) {
 
 // The skill's events follow from how it is played: what flies has arrived before she is done.
 void TimeSkill(Clip& clip, const SkillTiming& skill, int id) {
-  constexpr float kBegun = 0.5f, kBetween = 0.25f, kAfter = 0.35f;
+  constexpr float kBegun = 0.5f, kBetween = 0.25f, kAfter = 0.55f;
   const std::string& type = skill.playType;
   const int hits = std::max(skill.attackNumber, 1), shots = std::max(skill.projectiles, 1);
   const int releases = type == "5" ? shots : type == "9" ? hits : 1;
@@ -71,10 +71,11 @@ void TimeSkill(Clip& clip, const SkillTiming& skill, int id) {
   clip.events.push_back({clip.length, "OnOver"});
 }
 
-// The movement, stretched to the length of the state.
-Rec<Clip> Timed(const State& state, const Clips& movements) {
+// The movement, stretched to the length of the state. A boss is not thrown down: nobody would see it get up.
+Rec<Clip> Timed(const State& state, const Clips& movements, bool isBoss) {
   Rec<Clip> clip = New<Clip>(*state.timing);
-  auto movement = movements.find(clip->name);
+  const bool thrown = clip->name == "f_HurtAir" || clip->name == "f_HurtOutFall";
+  auto movement = movements.find(thrown && isBoss ? "f_HurtNormal" : clip->name);
   if (movement == movements.end()) {
     Report("no movement for " + clip->name);
     return clip;
@@ -114,7 +115,7 @@ Rec<AnimatorController> Figures::Controller(const FigureLook& look, const SkillT
       for (Clip::Event& e : state.timing->events) e.at *= faster;
       state.timing->length = 0.3f;
     }
-    controller->states[name] = {Timed(state, Movements(kind)), state.next};
+    controller->states[name] = {Timed(state, Movements(kind), skill.isBoss), state.next};
   }
   return controller;
 }

@@ -108,8 +108,9 @@ void Pop::Show(float part) {
 }
 
 void FaceCamera::LateUpdate() {
-  if (Ref<Camera> camera = Camera::Main())
-    Object().SetRotation(camera->Object().Rotation() * QuatOfAngles({0, 180, 0}));
+  Ref<Camera> camera = Camera::Main();
+  if (!camera && !Camera::All().empty()) camera = Camera::All().back();  // another one has taken its place
+  if (camera) Object().SetRotation(camera->Object().Rotation() * QuatOfAngles({0, 180, 0}));
 }
 
 COMPONENT(FaceCamera);

@@ -62,7 +62,8 @@ class Pop : public Component {
   float age_ = 0;
 };
 
-// Turns its object so that its front looks at the main camera: for flat things that everybody shall see.
+// Turns its object so that its front looks at the main camera, or at the one that is on in its place: for flat things
+// that everybody shall see.
 class FaceCamera : public Component {
  public:
   void OnEnable() override { LateUpdate(); }

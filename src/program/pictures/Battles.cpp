@@ -6,6 +6,7 @@
 #include "battle_view/HpBarState.h"
 #include "engine/Loop.h"
 #include "engine/Scenes.h"
+#include "entities/AttackEffect.h"
 #include "entities/Attacker.h"
 #include "entities/AttackerSnap.h"
 #include "entities/BattleField.h"
@@ -43,10 +44,18 @@ PICTURE(battle_texts) {
   for (const Ref<Team>& team : live.teams)
     for (const Ref<Charactor>& unit : team->charactors) unit->hpBarState->SetShow(true), unit->UpdateTk2dUiPosition();
 }
+// A blow, a throw, a dodge, a death, a healer, a protector.
 PICTURE(battle_attack) {
   BattleSketch battle;
   LineUp(battle);
-  for (int who : {4, 1002, 2, 1}) battle.Act(who, 1, {who < 1000 ? 1007 : 3}, -286);
+  battle.Act(3, 1, {1007}, -286);
+  battle.Act(1002, 1, {4}, -286);
+  battle.Act(4, 1, {1005}, 0).list[0]->attackType = AttackEffect::TYPE_DODGE;
+  battle.Act(3, 1, {15}, -900);
+  battle.Act(2, 2, {4}, 120);
+  BattleLine& guarded = battle.Act(1012, 1, {1, 3}, -120);
+  guarded.list[0]->attackType = AttackEffect::TYPE_BE_PROTECT;
+  guarded.list[1]->attackType = AttackEffect::TYPE_PROTECT;
   Watch(battle);
 }
 PICTURE(battle_skill) {
@@ -85,10 +94,12 @@ PICTURE(battle_summon) {
 PICTURE(battle_boss) {
   BattleSketch battle;
   for (int id : {2, 4, 6, 1}) battle.Left(id);
-  battle.Right(1010).roleInfo->npcType = 1;
+  Attacker& boss = battle.Right(1010);
+  boss.pos = 1, boss.roleInfo->npcType = 1;
   battle.Act(1, 101, {1010}, -50);
+  battle.Act(1010, 309, {2, 4, 6}, -150);
   battle.Act(4, 1, {1010}, -950);
-  Watch(battle, RoleExecuteType::PVE_WAR);
+  Watch(battle, RoleExecuteType::PVE_DREAM_TOWER);
 }
 PICTURE(battle_pvp) {
   BattleSketch battle;
