@@ -153,7 +153,7 @@ TEST_F(Preload, ABattleFindsAllItNeedsByName) {
   Run(loader->GetLoadingFxs(true));
   EXPECT_TRUE(loader->Finish && more);
   const ResDict& fxs = *Global->fxs;
-  for (auto name : {"M1", "M1R", "M3", "M1001", "attack_a_1", "shift_1", "skill_a_1", "skill_c_3", "hurt2", "buff_3"})
+  for (auto name : {"M1", "M1R", "M3", "M1001", "attack_g_1", "shift_1", "skill_a_1", "boost_c_3", "hurt2", "buff_3"})
     EXPECT_TRUE(fxs[name]) << name;
   EXPECT_TRUE(fxs.animCache["Animator/M1base"]);
   EXPECT_FALSE(fxs["M3R"]);

@@ -10,7 +10,7 @@ struct EffectsTest : Stepped {};
 TEST_F(EffectsTest, EffectsEndByThemselvesUnlessTheyBelongToAState) {
   const std::pair<const char*, bool> stays[] = {
       {"hurt2", false},          {"attack_a_3", false},       {"skill_a_12", false},
-      {"skill_b_12", false},     {"skill_c_2", false},        {"shift_7", false},
+      {"skill_b_12", false},     {"boost_c_3", false},        {"shift_7", false},
       {"buff_7044", true},       {"ready_shift", true},       {"heal", false},
       {"skill_b_line_4", false}, {"weapon_effect_3_1", true}, {"fb_battle_monster_broken", false},
       {"fb_battle_enter", false}};
