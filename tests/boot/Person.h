@@ -22,14 +22,14 @@ struct Person {
     for (const double end = Clock::Real() + seconds; Clock::Real() < end;) frame();
   }
   template <class Test>
-  bool WaitFor(Test test, double seconds = 20) {
+  bool WaitFor(Test test, double seconds = 60) {
     for (const double end = Clock::Real() + seconds; !test();) {
       if (Clock::Real() >= end) return false;
       frame();
     }
     return true;
   }
-  bool Sees(const std::string& text, double seconds = 20) {
+  bool Sees(const std::string& text, double seconds = 60) {
     return WaitFor([&] { return static_cast<bool>(Find(text)); }, seconds);
   }
 

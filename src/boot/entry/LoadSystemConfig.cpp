@@ -28,7 +28,7 @@ void (*const kBatches[])() = {
 
 // They load beside everything else.
 void WarmUpPictures() {
-  auto warmUp = [](const std::string& path) { GameTool::WarmUpAddressableTextureAsync("Res/" + path + ".png"); };
+  auto warmUp = [](const std::string& path) { GameTool::WarmUpAddressableTextureAsync(path); };
   for (const char* name : {"Activity/direct1", "Activity/direct2", "Activity/direct3", "Activity/direct4"})
     warmUp(GameTool::GetBigBackground(name));
   for (auto& role : XmlSysConfig::RoleList())

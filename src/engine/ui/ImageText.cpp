@@ -11,7 +11,7 @@ void ImageText::Each(const F& f) const {
     const char* begin = rest.data();
     NextCharacter(rest);
     name.resize(font_.size());
-    name.append(begin, rest.data());
+    name.append(begin, static_cast<size_t>(rest.data() - begin));
     if (const AtlasSprite* s = Atlas::Find(name)) f(*s);
   }
 }

@@ -22,13 +22,15 @@ constexpr const char *kText = "Text", *kCaret = "Caret";
 
 bool IsInside(char c) { return (static_cast<uint8_t>(c) & 0xc0) == 0x80; }  // of a character, not its beginning
 int Before(const std::string& text, int at) {
-  while (at > 0 && IsInside(text[--at])) {}
-  return at;
+  do --at;
+  while (at > 0 && IsInside(text[at]));
+  return std::max(at, 0);
 }
 int After(const std::string& text, int at) {
   const int end = static_cast<int>(text.size());
-  while (at < end && ++at < end && IsInside(text[at])) {}
-  return at;
+  do ++at;
+  while (at < end && IsInside(text[at]));
+  return std::min(at, end);
 }
 
 float WidthOf(std::string_view text, const Label& label) {

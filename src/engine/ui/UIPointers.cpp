@@ -117,8 +117,7 @@ void Frame() {
     Input::SetOverWidget(over);
     if (Input::Wheel() != 0 && over) FindTaker(&over->Object(), [](DragTaker& t) { return t.Wheel(Input::Wheel()); });
   }
-  const std::vector<Input::Touch> touches = Input::Touches();
-  for (const Input::Touch& t : touches)
+  for (const Input::Touch& t : Input::Touches())
     if (root->ActiveAndEnabled()) Follow(t, *root);
 }
 const bool hooked = (Loop::AddToPhase(Loop::Input, Frame), true);
