@@ -106,9 +106,9 @@ Bounds ModelRenderer::DrawnBounds() const {
 }
 
 void ModelRenderer::NoteLook(std::string& key) const {
-  const Model* model = model_.get();
+  const auto model = reinterpret_cast<uintptr_t>(model_.get());
   const glm::vec4 colour = Colour();
-  key.append(reinterpret_cast<const char*>(&model), sizeof model);
+  key.append(reinterpret_cast<const char*>(&model), sizeof(model));
   key.append(reinterpret_cast<const char*>(&Object().World()), sizeof(glm::mat4));
   key.append(reinterpret_cast<const char*>(&colour), sizeof colour);
 }
