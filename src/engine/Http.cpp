@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
+#include <cstring>
 #include <memory>
 
 #include "engine/Files.h"
@@ -134,6 +135,9 @@ class HttpTransfer {
     reply.status = static_cast<int>(status);
     if (silent_) reply.error = "no progress";
     else if (result != CURLE_OK) reply.error = *error_ ? error_ : curl_easy_strerror(result);
+    long reason = 0;  // such as no network, or nobody listening there
+    curl_easy_getinfo(easy_, CURLINFO_OS_ERRNO, &reason);
+    if (result == CURLE_COULDNT_CONNECT && reason) reply.error += std::string(": ") + std::strerror(int(reason));
     if (!options_.file.empty() && reply.Ok()) {
       if (!Files::Private().Write(options_.file, reply.body)) reply.error = "cannot write " + options_.file;
       reply.body.clear();

@@ -82,6 +82,25 @@ TEST_F(AccountTest, NamesAndPasswordsFollowRules) {
   EXPECT_FALSE(RegisterManger::JudgeIsTryPer("游客ab12CD34e", "guest123"));
 }
 
+TEST_F(AccountTest, FailedTransfersAreExplained) {
+  using namespace AccountService;
+  struct {
+    const char* error;
+    const Failure* failures;
+    const char* message;
+  } const cases[] = {
+      {"Failed to connect to 10.1.1.1 port 80: Couldn't connect to server: Network is unreachable", kLoginFailures,
+       "网络异常，无法连接服务器。请确认 Wifi 或 数据信号已经打开"},
+      {"Could not resolve host: example.org", kRegisterFailures,
+       "网络异常，无法连接服务器。请确认Wifi 或 数据信号已经打开"},
+      {"Failed to connect to 127.0.0.1 port 1: Couldn't connect to server: Connection refused", kLoginFailures,
+       "无法连接服务器"},
+      {"SSL certificate problem: self-signed certificate", kLoginFailures, "无法连接服务器，请请检测网络连接后重试"},
+      {"HTTP/1.1 500", kLoginFailures, "无法连接服务器，请检测网络连接、防火墙或系统权限设置"},
+      {"HTTP/1.1 500", kRegisterFailures, "HTTP/1.1 500"}};
+  for (auto& c : cases) EXPECT_EQ(Explain(c.error, c.failures), c.message) << c.error;
+}
+
 TEST_F(AccountTest, MinorsMaySpendSoMuch) {
   struct {
     int age, cost;

@@ -15,6 +15,15 @@ bool IsLoopback(const std::string& address) {
       if (address.starts_with(std::string(host) + end)) return true;
   return false;
 }
+
+// What a transfer's errors are called in the lists below. Without a network not even a name is found.
+const Failure kTransferErrors[] = {{"Network is unreachable", "Network is unreachable"},
+                                   {"Could not resolve host", "Network is unreachable"},
+                                   {"Permission denied", "EACCES"},
+                                   {"Failed to connect to", "cannot connect to host"},
+                                   {"timed out", "cannot connect to host"},
+                                   {"no progress", "cannot connect to host"},
+                                   {"", ""}};
 }  // namespace
 
 const Failure kLoginFailures[] = {
@@ -49,12 +58,17 @@ std::string Error(const HttpRequest& request) {
   if (!reply.error.empty() || reply.status < 400) return reply.error;
   return "HTTP/1.1 " + std::to_string(reply.status);
 }
+std::string Explain(std::string error, const Failure* failures) {
+  for (const Failure* row : {kTransferErrors, failures}) {
+    while (error.find(row->word) == error.npos) ++row;
+    if (*row->message) error = row->message;
+  }
+  return error;
+}
 bool Failed(const HttpRequest& request, const Failure* failures) {
   const std::string error = Error(request);
-  if (error.empty()) return false;
-  while (error.find(failures->word) == error.npos) ++failures;
-  MessageBox().Show(*failures->message ? failures->message : error);
-  return true;
+  if (!error.empty()) MessageBox().Show(Explain(error, failures));
+  return !error.empty();
 }
 
 Json Read(const HttpRequest& request) { return Json::parse(request.Reply().body); }

@@ -22,6 +22,7 @@ struct Failure {
   const char *word, *message;
 };
 extern const Failure kLoginFailures[], kRegisterFailures[], kProtocolFailures[];
+std::string Explain(std::string error, const Failure* failures);
 bool Failed(const HttpRequest& request, const Failure* failures);  // tells the player
 
 Json Read(const HttpRequest& request);  // throws when it is no JSON

@@ -21,9 +21,9 @@ void ForgetAccount() {
 }
 }  // namespace
 
-void AccountState::Begin(Component& host, Routine exchange) {
+Rec<RoutineRun> AccountState::Begin(Component& host, Routine exchange) {
   if (*underWay) (*underWay)->Stop();
-  *underWay = host.StartRoutine(std::move(exchange));
+  return *underWay = host.StartRoutine(std::move(exchange));
 }
 
 Routine AccountState::WaitForLogin(AccountService::Form form, Rec<AccountBaseModel> model) {

@@ -47,7 +47,7 @@ struct AccountState {
   bool CanLogin() const { return canLogin.empty() && accountId != 0; }
 
   // Runs a login or a registration; one that is still under way is given up.
-  static void Begin(Component& host, Routine exchange);
+  static Rec<RoutineRun> Begin(Component& host, Routine exchange);
   static Routine WaitForLogin(AccountService::Form form, Rec<AccountBaseModel> model);
   // What a login's answer brings. A refusal is told to the player and ends it; one that asks for a newer client goes on
   // to the server choice, which offers the update.

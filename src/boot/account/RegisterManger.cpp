@@ -96,10 +96,9 @@ AccountService::Form RegisterManger::GetVqWWWFormData(const Json& jsonData, Acco
 
 void RegisterManger::GoToSelectServerView() { UIManager::NextMoudle(New<SelectServiceController>(MoudleType::window)); }
 
-void RegisterManger::DoRegister(const std::string& method, const std::string& password, const std::string& name,
-                                const std::string& phoneNum) {
-  if (auto manager = UIManager::instance())
-    AccountState::Begin(*manager, DoRegRequest(method, password, name, phoneNum));
+Rec<RoutineRun> RegisterManger::DoRegister(const std::string& method, const std::string& password,
+                                           const std::string& name, const std::string& phoneNum) {
+  return AccountState::Begin(*UIManager::instance(), DoRegRequest(method, password, name, phoneNum));
 }
 
 Routine RegisterManger::DoRegRequest(std::string method, std::string password, std::string name, std::string phoneNum) {

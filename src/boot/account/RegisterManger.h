@@ -21,8 +21,8 @@ class RegisterManger : public Counted {
   static bool IsBinder();  // the register screen is open to bind a guest's account
 
   // --- Exchanges. They go on when the screen that began them closes.
-  static void DoRegister(const std::string& method, const std::string& password, const std::string& name,
-                         const std::string& phoneNum);  // and logs in as the new account
+  static Rec<RoutineRun> DoRegister(const std::string& method, const std::string& password, const std::string& name,
+                                    const std::string& phoneNum);  // and logs in as the new account
   static Routine DoUpdatePhoneNumRequest(std::string phoneNum, std::string oldPhoneNum, Callback<std::string> done);
   static void GoToSelectServerView();
 

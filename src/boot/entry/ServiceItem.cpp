@@ -40,4 +40,5 @@ void ServiceItem::ShowLevel(const std::string& level) {
 void ServiceItem::ShowPlayer(const std::string& name, int level) {
   ShowLevel(std::to_string(level));
   label_playerName->SetText(name);
+  label_name->Object().SetLocalPosition(label_name->Object().LocalPosition() + glm::vec3(0, 9, 0));  // room below
 }

@@ -1,12 +1,12 @@
 #include "boot/login/PrivacyView.h"
 
-#include "assets/ABHelper.h"
 #include "boot/account/LoginHelper.h"
 #include "boot/platform/WeChat.h"
 #include "engine/Preferences.h"
 #include "engine/Window.h"
 #include "state/Global.h"
 #include "ui/MsgToastController.h"
+#include "ui/UIManager.h"
 
 COMPONENT(PrivacyView);
 
@@ -34,7 +34,8 @@ void PrivacyView::OnClickBack() { tipsPanel->SetActive(false); }
 
 void PrivacyView::Confirm() {
   Preferences::SetString("privacy", "1");
-  StartRoutine(ABHelper::LoadLevelAsync("BeginGame"));
+  Object().SetActive(false);  // one tap is enough
+  UIManager::LoadLevel("BeginGame");
 }
 void PrivacyView::Cannel() {
   if (Global->customType == "WeChat") WeChat::Current().Exit();

@@ -23,6 +23,7 @@ class RegisterView : public EasyBaseView<RegisterController> {
 
  private:
   bool CheckRegisterPhoneNum() const;
+  Rec<RoutineRun> registering;
 };
 SCREEN(RegisterController, RegisterView, PrefabAttr("Login/Prefab_Register"), NoStaticTop, BeforeGame,
        AppearEffect(SHRINK));
@@ -50,5 +51,6 @@ void RegisterView::OnClickRegisterButton() {
   if (!HasConsent(*checkPrivacy) || !RegisterManger::CheckRegisterForm(name, password, inputConfirm->Text()) ||
       !CheckRegisterPhoneNum())
     return;
-  RegisterManger::DoRegister(GetController()->method, password, name, inputPhoneNum->Text());
+  if (registering && registering->Running()) return;  // a second request would find the name taken
+  registering = RegisterManger::DoRegister(GetController()->method, password, name, inputPhoneNum->Text());
 }
