@@ -1,5 +1,6 @@
 #include "engine/draw/Atlas.h"
 
+#include <future>
 #include <map>
 #include <sstream>
 #include <string>
@@ -20,11 +21,10 @@ struct {
   std::unordered_map<std::string, AtlasSprite, Hash, std::equal_to<>> sprites;
 } atlas;
 
-int LoadPage(const std::string& name) {
-  Picture p = Picture::Load(Content::Find("atlas/" + name + ".png"));
+int AddPage(const std::string& name, const Picture& p) {
   if (!p) Report("atlas: there is no page " + name);
   int page = Pages::Add();
-  Pages::Write(page, 0, 0, Premultiplied(std::move(p)));
+  Pages::Write(page, 0, 0, p);
   return page;
 }
 
@@ -38,23 +38,28 @@ AtlasSprite Cut(int page, glm::vec4 box, glm::vec4 border, glm::vec4 outset) {  
   return s;
 }
 
+struct Line {
+  std::string name, page;
+  glm::vec4 box, border, outset;
+};
+std::istream& operator>>(std::istream& in, glm::vec4& v) { return in >> v.x >> v.y >> v.z >> v.w; }
+
 // Each line: name page x y w h, border left top right bottom, outset left top right bottom.
 void Load() {
   atlas.device = Device::Number();
   ++atlas.epoch;
   atlas.sprites.clear();
-  std::istringstream lines(Content::Read("atlas/atlas.txt").value_or(""));
+  std::istringstream text(Content::Read("atlas/atlas.txt").value_or(""));
+  std::vector<Line> lines;
+  std::map<std::string, std::future<Picture>> pictures;  // read side by side: a start waits for nothing else as long
+  for (Line l; text >> l.name >> l.page >> l.box >> l.border >> l.outset; lines.push_back(l))
+    if (auto& picture = pictures[l.page]; !picture.valid())
+      picture = std::async(std::launch::async, [path = Content::Find("atlas/" + l.page + ".png")] {
+        return Premultiplied(Picture::Load(path));
+      });
   std::map<std::string, int> pages;
-  std::string name, page;
-  glm::vec4 box, border, outset;
-  auto& b = border;
-  auto& o = outset;
-  while (lines >> name >> page >> box.x >> box.y >> box.z >> box.w >> b.x >> b.y >> b.z >> b.w >> o.x >> o.y >> o.z >>
-         o.w) {
-    auto [it, fresh] = pages.try_emplace(page, 0);
-    if (fresh) it->second = LoadPage(page);
-    atlas.sprites[name] = Cut(it->second, box, border, outset);
-  }
+  for (auto& [name, picture] : pictures) pages[name] = AddPage(name, picture.get());
+  for (const Line& l : lines) atlas.sprites[l.name] = Cut(pages[l.page], l.box, l.border, l.outset);
 }
 
 void LoadIfNeeded() {

@@ -21,7 +21,7 @@ gl::Texture Room(int count) {
 
 // Moves to a texture with more pages.
 void Grow() {
-  pages.room = pages.room ? pages.room * 2 : 4;
+  pages.room = pages.room ? pages.room * 2 : 8;
   if (!Device::Ready()) return;
   gl::Texture old = std::move(pages.texture);
   pages.texture = Room(pages.room);
