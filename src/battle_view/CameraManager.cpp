@@ -1,6 +1,7 @@
 #include "battle_view/CameraManager.h"
 
 #include "engine/draw/Screen.h"
+#include "engine/draw3d/FitCamera.h"
 #include "engine/PerRun.h"
 #include "engine/Template.h"
 #include "state/GameTool.h"
@@ -58,7 +59,8 @@ void CameraInfo::ActiveWithField(Camera& camera, bool withField) {
   if (GameTool::isIphoneX()) field = closeup ? 45 : 25;
   else field = closeup ? (narrow ? 58 : 54) : (narrow ? 33 : 25);
   Active(camera);
-  if (withField) camera.fieldOfView = field;
+  constexpr float kTallest = 4 / 3.f;  // of these; beyond it both teams still fit in
+  if (withField) camera.fieldOfView = TallerField(field, std::max(1.f, kTallest * ScreenHeight() / ScreenWidth()));
 }
 
 CameraInfo GameTool::CreateCameraInfo(float w, float h) { return Fit(ScreenWidth(), ScreenHeight(), w, h); }

@@ -31,7 +31,7 @@ PICTURE(battle_texts) {
   BattleSketch battle;
   LineUp(battle);
   Watch(battle);
-  Loop::StepFor(1.5, 0.1);
+  Loop::StepFor(2, 0.02);
   Live& live = *ScenceInit::instance()->l;
   const std::pair<int, std::vector<TextType>> texts[] = {{2, {{"320", FlyType::BLOOD}}},
                                                          {4, {{"攻击1", FlyType::UP}}},
