@@ -29,7 +29,7 @@ constexpr Kind kKinds[] = {
     {"fb_battle", "broken"},
     {"ready_attack", "ready"},
     {"summonFx", "enter"},
-    {"summon_element_", "sparkle"},
+    {"summon_element_", "element"},
     {"summon_", "enter"},
 };
 constexpr std::array kColours{"#ff8f2e", "#5fb4ff", "#7fd36a", "#f06fb0", "#b48af5", "#ffd95c", "#ff6a5a"};
