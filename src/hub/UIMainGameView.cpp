@@ -54,7 +54,8 @@ void UIMainGameView::InitData() {
   UIManager::ShowUserSpeak();
   laterActive.Pass();
   CanClickRoleToRoleShow = !openings_;
-  if (!opened_ && !(opening_ && opening_->Running())) opening_ = StartRoutine(LoadTeamRes());
+  if (opened_) ReloadTeamResources();  // the line-up may be another one, or a doll that was missing is there now
+  else if (!opening_ || !opening_->Running()) opening_ = StartRoutine(LoadTeamRes());
 }
 
 Routine UIMainGameView::LoadTeamRes() {

@@ -117,7 +117,8 @@ TEST_F(HubTest, AFunctionBehindAnOlderButtonIsPresentedAsWell) {
 
 TEST_F(HubTest, TheStageFollowsTheLineUpAndLivesWithMissingParts) {
   LogIn("level60");
-  UserInstance::UserData()->player->bg = 99;  // there is none like it
+  Preferences::SetString("promotion_date", GameTool::GetLocalTodayString());  // the day's pop-ups were seen
+  UserInstance::UserData()->player->bg = 99;                                  // there is none like it
   auto& team = UserInstance::instance->playerExtra->playerDefaultRole->rIds;
   team = {4, 0, 7777, 0, 2, 0};
   Open();
@@ -133,6 +134,12 @@ TEST_F(HubTest, TheStageFollowsTheLineUpAndLivesWithMissingParts) {
   Loop::StepFor(1);
   EXPECT_EQ(Stage(), "M4 M5 ");
   EXPECT_TRUE(her) << "she stayed where she was";
+
+  team[4] = 3;
+  ComeBack();
+  Loop::StepFor(1);
+  EXPECT_EQ(Stage(), "M4 M3 ") << "changed while the hub was covered";
+  EXPECT_TRUE(her);
 }
 
 TEST_F(HubTest, ATapOnADollOpensHer) {
