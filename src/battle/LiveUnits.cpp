@@ -112,8 +112,9 @@ void Live::UpdateHpBarPos() {
 
 void Live::ShowOthers(const Ref<Charactor>& unit, bool show) {
   for (const Ref<Team>& team : teams)
-    for (const Ref<Charactor>& other : team->charactors)
-      if (other && other != unit) other->Object().SetLayerOfTree(show ? Layers::Default : Layers::fx);
+    if (team)
+      for (const Ref<Charactor>& other : team->charactors)
+        if (other && other != unit) other->Object().SetLayerOfTree(show ? Layers::Default : Layers::fx);
 }
 
 void Live::ClearChara(Charactor& chara) {

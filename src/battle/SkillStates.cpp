@@ -142,9 +142,10 @@ void CharactorState_Skill_CloseCombatMore::OnSkill() {
 }
 
 void CharactorState_Skill_CloseCombat::Hit() {
-  runner->ShakeCamera();
+  const bool last = ++hitNum_ == HitCount();
+  if (last || shakesAtEach_) runner->ShakeCamera();
   runner->ShowText(HitCount());
-  if (++hitNum_ == HitCount()) return Line().HitOver();
+  if (last) return Line().HitOver();
   for (const Ref<Charactor>& unit : defents_) {
     if (!unit || !unit->animator || hitNum_ > HitCount()) continue;
     unit->animator->Play(NameOf(AnimState::f_HurtAir), 0);

@@ -40,6 +40,7 @@ class CharactorState_Skill_CloseCombat : public CharactorState_Skill {
   void OnSkill() override;
   void OnOver() override;
   std::vector<Ref<Charactor>> defents_;  // react to every hit but the last
+  bool shakesAtEach_ = false;            // the camera; else at the last hit
 
  private:
   void OnMoveOver();
@@ -47,6 +48,9 @@ class CharactorState_Skill_CloseCombat : public CharactorState_Skill {
 
 // Runs to the middle of the other side and casts there.
 class CharactorState_Skill_CloseCombatMore : public CharactorState_Skill_CloseCombat {
+ public:
+  CharactorState_Skill_CloseCombatMore() { shakesAtEach_ = true; }
+
  protected:
   glm::vec3 CastPlace() override;
   void OnSkill() override;

@@ -23,7 +23,7 @@ constexpr Kind kKinds[] = {
     {"boost", "boost"},
     {"ready_shift", "aura"},
     {"shift_", "shift"},
-    {"buff_", "aura"},
+    {"buff_", "buff"},
     {"weapon_effect_", "sparkle"},
     {"fb_battle_enter", "enter"},
     {"fb_battle", "broken"},

@@ -1,4 +1,7 @@
 #include "battle/CloseCamera.h"
+#include "battle/ReactionStates.h"
+#include "battle/Runner.h"
+#include "engine/Layers.h"
 #include "Fight.h"
 #include "Showcase.h"
 
@@ -18,6 +21,48 @@ TEST_F(Fight, TheSmallestBattle) {
   ASSERT_TRUE(RunUntil([&] { return Open<BattleVictoryController>(); }));
   EXPECT_FALSE(Replay().GetChara(1001, false)) << "a beaten enemy is gone";
   EXPECT_EQ(*TestHud::said, "round1 round2 round3 ");
+}
+
+// Who acts next is seen by all, whatever the last skill's close-up still had to show.
+TEST_F(Fight, ACloseupEndsWithItsLine) {
+  BattleSketch battle;
+  battle.Left(1);
+  battle.Left(3);
+  battle.Right(1001);
+  battle.Act(1, 101, {1001}, -200);
+  battle.Act(3, 1, {1001}, -200);
+  battle.Act(3, 1, {1001}, -200);
+  Enter(battle);
+  const CloseCamera& cameras = *ScenceInit::instance()->closeCamera;
+  ASSERT_TRUE(RunUntil([&] { return cameras.Playing(); }));
+  EXPECT_FALSE(cameras.mainCamera->Enabled());
+  EXPECT_NE(Replay().GetChara(3, true)->Object().Layer(), Layers::Default) << "only the caster is shown";
+  ASSERT_TRUE(RunUntil([&] { return Replay().roundIndex == 1; }));
+  Loop::Step(0.02);
+  EXPECT_FALSE(cameras.Playing());
+  EXPECT_TRUE(cameras.mainCamera->Enabled());
+  EXPECT_EQ(Replay().GetChara(3, true)->Object().Layer(), Layers::Default);
+}
+
+// She runs there, is struck in the other's place, and returns.
+TEST_F(Fight, AProtectorStandsOnTheGroundBeforeWhomSheProtects) {
+  BattleSketch battle;
+  battle.Left(2);
+  battle.Left(3);
+  battle.Right(1001);
+  BattleLine& line = battle.Act(1001, 1, {2, 3}, -30);
+  line.list[0]->attackType = AttackEffect::TYPE_BE_PROTECT;
+  line.list[1]->attackType = AttackEffect::TYPE_PROTECT;
+  battle.Act(1001, 1, {2}, -30);
+  Enter(battle);
+  ASSERT_TRUE(RunUntil([&] { return Replay().currentRunner && Replay().currentRunner->isIntervene; }));
+  const Ref<Charactor> guarded = Replay().GetChara(2, true), protector = Replay().GetChara(3, true);
+  ASSERT_TRUE(RunUntil([&] { return static_cast<bool>(protector->Get<CharactorState_Protect>()); }));
+  const glm::vec3 place = guarded->Object().ToLocal(protector->Object().Position());
+  EXPECT_NEAR(place.y, 0, 1e-4);
+  EXPECT_GT(place.z, 0.2f);
+  ASSERT_TRUE(RunUntil([&] { return Replay().roundIndex == 1; }));
+  EXPECT_LT(glm::distance(protector->Object().Position(), protector->stagePosition->Position()), 0.01f);
 }
 
 // At both ends of the speeds. No line may wait for something that does not come.

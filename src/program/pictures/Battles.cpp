@@ -12,6 +12,7 @@
 #include "entities/BattleField.h"
 #include "entities/BattleLine.h"
 #include "entities/BattleTeam.h"
+#include "entities/RoleBuffEffectSnap.h"
 #include "entities/TinyRole.h"
 #include "program/Pictures.h"
 
@@ -75,6 +76,23 @@ PICTURE(battle_skills) {
     battle.Act(who, skill, heals ? std::vector{4, 5} : std::vector{1002, 1007, 1005}, heals ? 50 : -286);
   }
   battle.Act(4, 1, {1007}, -286);
+  Watch(battle);
+}
+// She takes her other form, strikes in it, and takes her own again. Others carry buffs.
+PICTURE(battle_shift) {
+  BattleSketch battle;
+  for (int id : {2, 4, 6}) battle.Left(id);
+  battle.Left(1).anger = 100;
+  for (int id : {1002, 1007, 1005}) battle.Right(id, 900);
+  for (auto& effect : battle.Act(1, 900, {1002, 1007}, -120).list) effect->magicId = 1;
+  BattleLine& line = battle.Act(1, 1, {1007}, -200);
+  for (int type : {7044, 7045, 7046, 7047}) {
+    auto buff = New<RoleBuffEffectSnap>();
+    buff->effectType = type, buff->ups = 1 << type % 4, buff->downs = 4 << type % 4;
+    line.defencers[0]->buff.push_back(buff);
+  }
+  battle.Act(1, 901, {}, 0);
+  battle.Act(4, 1, {1007}, -50);
   Watch(battle);
 }
 PICTURE(battle_summon) {
