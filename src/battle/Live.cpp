@@ -17,8 +17,7 @@
 #include "state/UserInstance.h"
 
 namespace {
-constexpr float kBanner = 2.5f;      // seconds that the opening banner stands
-constexpr int kSummonRoleId = 9999;  // who acts in the line that brings a summoned creature
+constexpr float kBanner = 2.5f;  // seconds that the opening banner stands
 }  // namespace
 
 // --- Start

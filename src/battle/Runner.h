@@ -4,6 +4,8 @@
 
 class Live;
 
+constexpr int kSummonRoleId = 9999;  // who acts in the line that brings a summoned creature
+
 // Plays one line of the record: it puts the units into their states, hears when these have ended, and ends the line. Live
 // adds one for each line to its own object. One unit may step in to protect another; all runners can do that.
 class Runner : public Component {

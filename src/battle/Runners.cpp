@@ -22,7 +22,6 @@ namespace {
 Rec<AttackConst> AttackOf(const Charactor& unit) {
   return XmlSysConfig::FindAttackConstById(unit.ModelId(), unit.IsShift());
 }
-constexpr int kSummonRoleId = 9999;
 }  // namespace
 
 // --- Runner_Attack

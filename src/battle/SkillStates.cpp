@@ -18,7 +18,6 @@
 
 namespace {
 constexpr float kRun = 0.3f;  // seconds to where close combat takes place
-constexpr int kSummonRoleId = 9999;
 }  // namespace
 
 Runner_Skill& CharactorState_Skill::Line() const { return static_cast<Runner_Skill&>(*runner); }

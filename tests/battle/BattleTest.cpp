@@ -87,6 +87,15 @@ TEST_F(Fight, EverythingOnceToTheEnd) {
   }
 }
 
+TEST_F(Fight, LeftWhileABossComesOn) {
+  BattleSketch battle;
+  battle.Left(1);
+  battle.Right(1010).roleInfo->npcType = 1;
+  Enter(battle);
+  ASSERT_TRUE(RunUntil([] { return ScenceInit::instance()->closeCamera->bossCloseup->Object().Active(); }));
+  Leave();
+}
+
 // Wherever a wave is skipped, nothing of what was going on stays behind.
 TEST_F(Fight, SkippedAtAnyMoment) {
   Showcase::AddRows();
