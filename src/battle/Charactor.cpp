@@ -5,6 +5,7 @@
 #include "battle_view/CameraManager.h"
 #include "battle_view/HpBarState.h"
 #include "engine/draw3d/Animator.h"
+#include "engine/draw3d/Renderer.h"
 #include "engine/Layers.h"
 #include "engine/Random.h"
 #include "engine/Template.h"
@@ -194,6 +195,16 @@ void Charactor::LeapFrom(const glm::vec3& place) {
   Tween::KillOf(shown.get());
   move(0);
   Tween::Value(0, 1, kTime, move)->With(Ease::Linear)->For(shown.get())->EndWith(this);
+}
+
+void Charactor::Flash() {
+  constexpr float kBright = 2.2f, kTime = 0.25f;
+  const Ref<ModelRenderer> body = Shown() ? Shown()->Get<ModelRenderer>() : nullptr;
+  if (!body) return;
+  Tween::KillOf(body.get());
+  Tween::Value(kBright, 1, kTime, [body](float light) {
+    body->tint = glm::vec4(light, light, light, 1);
+  })->For(body.get());
 }
 
 void Charactor::ShowAll() {

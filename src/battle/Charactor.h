@@ -84,6 +84,7 @@ class Charactor : public Component {
 
   void ReturnToPlace();  // is there at once; what one sees leaps back
   void LeapFrom(const glm::vec3& place);
+  void Flash();    // it was struck
   void ShowAll();  // also to close-ups, with all its buffs
   void Tidy();     // stands at its place again and does nothing, whatever it was doing
 

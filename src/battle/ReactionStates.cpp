@@ -20,6 +20,7 @@ void CharactorState_Protect::Start() {
   if (protectState == AnimState::none) return Finish();
   if (protectState == AnimState::miss) return Dodge();
   if (isShakeCamera && runner) runner->ShakeCamera();
+  if (protectState != AnimState::f_Buff) chara->Flash();
   BattleHud::ins().ShakeHead(*chara);
   if (aks && !aks->isAlive) {
     chara->Object().Add<CharactorState_Die>()->runner = runner;

@@ -28,5 +28,7 @@ class ScenePosField : public Component {
   void Awake() override;
 
  private:
+  void Light(float light);
   bool isSetSceneMask_ = false;
+  float light_ = 1;
 };
