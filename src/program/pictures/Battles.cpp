@@ -95,17 +95,23 @@ PICTURE(battle_shift) {
   battle.Act(4, 1, {1007}, -50);
   Watch(battle);
 }
+// Both sides' creatures, then a buff, all before the first round.
 PICTURE(battle_summon) {
   BattleSketch battle;
   LineUp(battle);
-  auto pet = New<Attacker>(*battle.waves[0]->left->attackerSnap[0]);
-  pet->roleId = 501;
-  pet->roleInfo = New<TinyRole>(*pet->roleInfo);
-  pet->roleInfo->modelId = 1009;
-  battle.waves[0]->left->pet = pet;
-  BattleLine& line = battle.Act(1, 110, {1002, 1007, 1005}, -50);
-  line.round = 0;
-  line.attacker->roleId = 9999;
+  const BattleField& wave = *battle.waves[0];
+  for (const bool left : {true, false}) {
+    auto pet = New<Attacker>(*wave.left->attackerSnap[0]);
+    pet->roleId = left ? 501 : 502;
+    pet->roleInfo = New<TinyRole>(*pet->roleInfo);
+    pet->roleInfo->modelId = left ? 1009 : 1021;
+    (left ? wave.left : wave.right)->pet = pet;
+    BattleLine& line =
+        battle.Act(left ? 1 : 1002, 110, left ? std::vector{1002, 1007, 1005} : std::vector{2, 4, 6}, -50);
+    line.round = 0;
+    line.attacker->roleId = 9999;
+  }
+  battle.Act(3, 103, {2, 4, 6, 1, 9}, 0).round = 0;
   battle.Act(1, 1, {1002}, -50);
   Watch(battle);
 }
