@@ -17,14 +17,11 @@ Routine AutoClickController::CountDown() {
   if (!*isAutoClick) co_return;
   UIToggle->SetQuietly(true);
   co_await EndOfFrame();
-  for (int left = 3; left > 0; --left) {
-    if (!UIToggle->IsOn()) {
-      *isAutoClick = false;
-      countdown->SetText("");
-      co_return;
-    }
+  for (int left = 3; *isAutoClick && UIToggle->IsOn(); --left) {
+    if (left == 0) co_return next();
     countdown->SetText(left);
     co_await Seconds(1);
   }
-  if (*isAutoClick) next();
+  *isAutoClick = false;
+  countdown->SetText("");
 }

@@ -2,8 +2,6 @@
 
 #include "engine/Template.h"
 #include "state/Global.h"
-#include "state/Hooks.h"
-#include "state/UserInstance.h"
 
 namespace {
 COMPONENT(BattleConfig);
@@ -16,8 +14,5 @@ void BattleConfig::Init() {
 }
 void BattleConfig::OnClickBossCloseupButton() { Global->SetShowBossCloseup(boss_closeup->IsOn()); }
 void BattleConfig::OnClickSkillCloseupButton() { Global->SetShowSkillCloseup(skill_closeup->IsOn()); }
-void BattleConfig::OnClickSpeedRoleVoiceButton() {
-  Global->SetShowSpeedRoleVoice(speed_roleVoice->IsOn());
-  Hooks::ChangeVoiceSpeed(UserInstance::instance->battleSpeed);
-}
+void BattleConfig::OnClickSpeedRoleVoiceButton() { Global->SetShowSpeedRoleVoice(speed_roleVoice->IsOn()); }
 void BattleConfig::OnClickClose() { OnCloseCallback(); }

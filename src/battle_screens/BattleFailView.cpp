@@ -1,18 +1,11 @@
 #include "battle/BattleInstance.h"
 #include "battle/BattleScreens.h"
 #include "battle/LeaveBattle.h"
-#include "engine/draw3d/Animator.h"
-#include "engine/draw3d/Camera.h"
 #include "engine/ui/Label.h"
-#include "entities/Attacker.h"
 #include "entities/BattleField.h"
 #include "entities/BattleLine.h"
-#include "entities/BattlePosInfo.h"
 #include "entities/BattleRecord.h"
 #include "entities/SuperPvpBattleInfo.h"
-#include "entities/TeamPosInfo.h"
-#include "entities/TinyRole.h"
-#include "figures/Figures.h"
 #include "ui/AudioPlay.h"
 #include "ui/GotoHelper.h"
 #include "ui/LandLoadingView.h"
@@ -32,14 +25,11 @@ class BattleFailView : public EasyBaseView<BattleFailController> {
   HANDLER(OnClickGetRole);
   HANDLER(OnClickGetFace);
   void InitView() override;
-  void OnDestroy() override;
 
  private:
-  void ShowLosers();
   void ShowBack() { buttonOk->SetActive(true); }
   void Advise();
   void ShowScore();
-  Ref<SceneObject> stage_;
 };
 
 namespace {
@@ -71,29 +61,7 @@ void BattleFailView::InitView() {
   AudioPlay::LoadEffectOnceWithAudioName("Fight_Fail");
   SoundPlayer::StopBGM();
   Advise();
-  ShowLosers();
   Invoke(&BattleFailView::ShowBack, kUntilBack);
-}
-
-// Three of those who fought sit on a stage of their own, which hides the battle's.
-void BattleFailView::ShowLosers() {
-  constexpr const char* kSad[] = {"sitPose3", "sitPose5", "sitPose1"};
-  stage_ = Template::Load("stages/defeat")->Clone(nullptr);
-  Camera& eye = *stage_->Child("eye")->Get<Camera>();
-  const float taller = std::max(1.f, 16 / 9.f / eye.Aspect());  // the width is always seen
-  eye.fieldOfView = 2 * glm::degrees(std::atan(std::tan(glm::radians(eye.fieldOfView / 2)) * taller));
-  const Rec<BattlePosInfo>& start = BattleInstance::PosInfo();
-  if (!start || start->left.empty()) return;
-  const List<Attacker>& team = start->left[0]->attackers;
-  for (int i = 0; i < std::min(team.size(), 3); ++i) {
-    const FigureLook look{team[i]->roleInfo->modelId, team[i]->roleInfo->modelExtra};
-    const Ref<Animator> girl =
-        Figures::Prototype(look)->Clone(stage_->Child("place" + std::to_string(i)).get())->Get<Animator>();
-    girl->Play(kSad[i], 0);
-  }
-}
-void BattleFailView::OnDestroy() {
-  if (stage_) stage_->Destroy();
 }
 
 void BattleFailView::Advise() {

@@ -97,7 +97,7 @@ void BattleVictoryView::StartBars() {
   for (const Ref<UpdateLabelNumer>& bar : roleProcessList_) bar->isStart_Proc = true;
 }
 
-void BattleVictoryView::AddCounter(int64_t amount, int kind, const glm::vec4& colour) {
+void BattleVictoryView::AddCounter(int64_t amount, int kind) {
   if (amount <= 0) return;
   const Ref<UpdateLabelNumer> counter = AddTo<UpdateLabelNumer>(propGoldGrid, propGoldItem);
   counter->sprite_icon->SetName(std::to_string(-kind));

@@ -31,7 +31,6 @@ SCREEN(BattleVictoryController, BattleVictoryView, PrefabAttr("BattleVictory/Pre
 
 constexpr int kRoundsOfGold = 10;  // within which the gold challenge is to be won
 constexpr int kGoldGate = 10001;
-constexpr glm::vec4 kGold{217 / 255.f, 216 / 255.f, 100 / 255.f, 1}, kGrey{216 / 255.f, 216 / 255.f, 216 / 255.f, 1};
 
 RoleExecuteType Type() { return BattleInstance::instance->BATTLE_TYPE; }
 template <class... T>
@@ -84,9 +83,9 @@ Routine BattleVictoryView::LoadPageData() {
     headExpBar->SetActive(false);
   else ListRoles();
   co_await EndOfFrame();
-  AddCounter(totalGold_, Award::TYPE_GOLD, kGold);
-  AddCounter(br_ ? br_->exp : 0, Award::TYPE_PLAYER_EXP, kGrey);
-  AddCounter(totalAppleGold_, Award::TYPE_APPLE, glm::vec4(1));
+  AddCounter(totalGold_, Award::TYPE_GOLD);
+  AddCounter(br_ ? br_->exp : 0, Award::TYPE_PLAYER_EXP);
+  AddCounter(totalAppleGold_, Award::TYPE_APPLE);
   StartCallAnimation();
 }
 
@@ -95,7 +94,8 @@ void BattleVictoryView::ReadResult() {
   const Rec<BattleField>& field = BattleInstance::Field();
   if (!field || !field->result) return;
   br_ = field->result;
-  if (Type() == PVP_FREND_PK) br_->star = 3;
+  // A friend's battle always counts in full, and so does a league trial: its last battle may even be lost.
+  if (IsOneOf(PVP_FREND_PK, LEAGUE_TRIAL_PVP_C, LEAGUE_TRIAL_PVP_REPLAY_C)) br_->star = 3;
   totalStar_ = br_->star;
   totalGold_ = br_->gold;
   ShowTip();
@@ -238,7 +238,6 @@ Routine BattleVictoryView::InitSuperPvpRank() {
 
 void BattleVictoryView::InitLeagueTrialResultInfo() {
   if (!IsOneOf(LEAGUE_TRIAL_PVP_C, LEAGUE_TRIAL_PVP_REPLAY_C)) return;
-  totalStar_ = 3;
   ShowScore();
   if (const auto& chain = BattleInstance::instance->superPvpBattleInfo) leagueScroe->SetText(chain->mult_extral);
   leagueTrialObj->SetActive(true);

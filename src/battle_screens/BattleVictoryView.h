@@ -103,7 +103,7 @@ class BattleVictoryView : public EasyBaseView<BattleVictoryController> {
   // What the battle brought
   void ListRewards();
   void ListRoles();
-  void AddCounter(int64_t amount, int kind, const glm::vec4& colour);
+  void AddCounter(int64_t amount, int kind);
   void StartBars();
   void ShowPetAward();
   void LetPetInfoClose() { mask->SetCollider(true); }

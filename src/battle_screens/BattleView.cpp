@@ -20,6 +20,7 @@
 #include "entities/TinyRole.h"
 #include "net/session/SessionHooks.h"
 #include "state/GameTool.h"
+#include "state/Global.h"
 #include "state/GlobalManager.h"
 #include "state/Hooks.h"
 #include "state/UserInstance.h"
@@ -94,6 +95,7 @@ void BattleView::SetSpeed(float speed) {
 }
 void BattleView::ReSetSpeed(float speed) {
   BattleHud::ReSetSpeed(speed);
+  if (pasuePanel->ActiveSelf()) Clock::SetScale(0);  // a wave may come during a pause
   if (speed == 1) Hooks::ChangeVoiceSpeed(1);
   ShowSpeed(speed);
 }
@@ -130,6 +132,9 @@ void BattleView::OnClick_ShowUI() { showOrHide->SetActive(showUI->IsOn()); }
 void BattleView::OnClick_ShowHp() {
   if (const Ref<ScenceInit> scene = ScenceInit::instance(); scene && scene->hpBarPanel)
     scene->hpBarPanel->SetActive(showHp->IsOn());
+  constexpr int kOftenEnough = 15;
+  constexpr float kForDevelopers = 10;
+  if (Global->isDebugEdition && ++hpTaps_ > kOftenEnough) hpTaps_ = 0, SetSpeed(kForDevelopers);
 }
 
 void BattleView::OnClick_BattleConfig() {

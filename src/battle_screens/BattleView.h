@@ -129,6 +129,8 @@ class BattleView : public EasyBaseView<BattleController>, public BattleHud {
   void Exit();
   int waveData_ = 0, recheckCount_ = 0;
 
+  int hpTaps_ = 0;  // on the switch of the units' bars
+
   // Pets
   void CreatePetDate();
   void AddPetItem(const BattlePetItem::PetInfo* pet, int order);

@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "entities/BattleField.h"
 #include "entities/PvpFightInfo.h"
+#include "ui/SoundPlayer.h"
 
 class ChooseRoleView : public EasyBaseView<ChooseRoleController> {
  public:
@@ -32,6 +33,7 @@ void ChooseRoleView::InitView() {
   labRivalPower->Object().SetActive(static_cast<bool>(opened.fighterInfo));
   if (opened.fighterInfo) labRivalPower->SetText(fmt::format("敌方战力：{}", opened.fighterInfo->fighting));
   DisableAllMask->SetActive(false);
+  SoundPlayer::PlayBGM("Main_background");
 }
 
 // The battle that was prepared goes on to its loading.

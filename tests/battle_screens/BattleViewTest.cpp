@@ -178,6 +178,22 @@ TEST_F(BattleViewTest, ExperienceRunsThroughTheLevels) {
   EXPECT_EQ(bars(), (std::vector<float>{0.4f, 0}));
 }
 
+TEST_F(BattleViewTest, TheNextGateCanStillBeStoppedInTheLastSecond) {
+  Open(RoleExecuteType::PVE_WAR);
+  *AutoClickController::isAutoClick = true;
+  UIManager::NextMoudle(New<BattleVictoryController>());
+  Loop::StepFor(1);
+  AutoClickController& going = *UIManager::getGameObject()->GetInChildren<AutoClickController>(Hidden::Include);
+  bool gone = false;
+  going.next = [&] { gone = true; };
+  for (int i = 0; i < 400 && going.countdown->Text() != "1"; ++i) Loop::Step(1 / 60.);
+  EXPECT_EQ(going.countdown->Text(), "1");
+  going.UIToggle->Set(false);
+  Loop::StepFor(1.5);
+  EXPECT_FALSE(gone);
+  EXPECT_FALSE(*AutoClickController::isAutoClick);
+}
+
 TEST_F(BattleViewTest, TheThreatPanelRanksEachSide) {
   battle.Left(5), battle.Left(6);
   Open();

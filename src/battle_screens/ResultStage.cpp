@@ -1,0 +1,38 @@
+#include "battle_screens/ResultStage.h"
+
+#include "battle/BattleInstance.h"
+#include "engine/draw3d/Animator.h"
+#include "engine/draw3d/Camera.h"
+#include "engine/Template.h"
+#include "engine/Texts.h"
+#include "entities/Attacker.h"
+#include "entities/BattlePosInfo.h"
+#include "entities/TeamPosInfo.h"
+#include "entities/TinyRole.h"
+#include "figures/Figures.h"
+
+namespace {
+COMPONENT(ResultStage);
+}
+
+void ResultStage::Awake() {
+  stage_ = Template::Load(stage)->Clone(nullptr);
+  Camera& eye = *stage_->Child("eye")->Get<Camera>();
+  const float taller = std::max(1.f, 16 / 9.f / eye.Aspect());  // the width is always seen
+  eye.fieldOfView = 2 * glm::degrees(std::atan(std::tan(glm::radians(eye.fieldOfView / 2)) * taller));
+  const Rec<BattlePosInfo>& start = BattleInstance::PosInfo();
+  if (!start || start->left.empty()) return;
+  const List<Attacker>& team = start->left[0]->attackers;
+  const std::vector<std::string> names = Texts::Split(poses.value, ",");
+  for (int i = 0; i < std::min(team.size(), static_cast<int>(names.size())); ++i) {
+    const FigureLook look{team[i]->roleInfo->modelId, team[i]->roleInfo->modelExtra};
+    const Ref<SceneObject> place = stage_->Child("place" + std::to_string(i));
+    Figures::Prototype(look)->Clone(place.get())->Get<Animator>()->Play(names[static_cast<size_t>(i)], 0);
+  }
+}
+void ResultStage::Show(bool on) {
+  if (stage_) stage_->SetActive(on);
+}
+void ResultStage::OnDestroy() {
+  if (stage_) stage_->Destroy();
+}
