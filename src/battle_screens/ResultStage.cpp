@@ -2,7 +2,6 @@
 
 #include "battle/BattleInstance.h"
 #include "engine/draw3d/Animator.h"
-#include "engine/draw3d/Camera.h"
 #include "engine/Template.h"
 #include "engine/Texts.h"
 #include "entities/Attacker.h"
@@ -17,9 +16,6 @@ COMPONENT(ResultStage);
 
 void ResultStage::Awake() {
   stage_ = Template::Load(stage)->Clone(nullptr);
-  Camera& eye = *stage_->Child("eye")->Get<Camera>();
-  const float taller = std::max(1.f, 16 / 9.f / eye.Aspect());  // the width is always seen
-  eye.fieldOfView = 2 * glm::degrees(std::atan(std::tan(glm::radians(eye.fieldOfView / 2)) * taller));
   const Rec<BattlePosInfo>& start = BattleInstance::PosInfo();
   if (!start || start->left.empty()) return;
   const List<Attacker>& team = start->left[0]->attackers;
