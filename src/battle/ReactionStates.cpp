@@ -20,9 +20,10 @@ void CharactorState_Protect::Start() {
   if (protectState == AnimState::none) return Finish();
   if (protectState == AnimState::miss) return Dodge();
   if (isShakeCamera && runner) runner->ShakeCamera();
-  if (protectState != AnimState::f_Buff) chara->Flash();
   BattleHud::ins().ShakeHead(*chara);
-  if (aks && !aks->isAlive) {
+  const bool dies = aks && !aks->isAlive;
+  if (!dies || !chara->IsBoss()) chara->Flash();  // in slow motion it would hide the boss
+  if (dies) {
     chara->Object().Add<CharactorState_Die>()->runner = runner;
     return;
   }
