@@ -24,14 +24,15 @@ constexpr float kBelow = 40;                  // they begin so far below the bar
 constexpr float kStay = 1.5f, kAttrStay = 1;  // seconds
 constexpr float kFade = 0.2f;                 // the last of them
 constexpr float kRoom = 30;                   // that a newer text needs below the unit's older ones
-constexpr float kTop = 36;                    // none goes higher than so far below the screen's upper edge
+constexpr float kTop = 76, kEdge = 30;        // units that they keep from the screen's upper edge, where the top bar is
 constexpr float kBanner = 2.5f;
 
 // Goes up (or down) from its unit, and along with it from side to side; also from where the unit was, if it is gone.
 struct Flight : Component {
   Ref<Charactor> unit;
   float rise = kRise, stay = kStay;
-  float lift = 0;  // by newer texts
+  float above = 0;  // how far it goes on above its middle
+  float lift = 0;   // by newer texts
   void Start() override {
     from_ = Object().LocalPosition().y;
     Object().Destroy(stay);
@@ -41,7 +42,8 @@ struct Flight : Component {
     lifted_ += (lift - lifted_) * std::min(Clock::Delta() * 12, 1.f);
     glm::vec3 at = Object().LocalPosition();
     at.y = from_ + rise * Eased(Ease::Default, std::min(age_ / kRiseTime, 1.f)) + lifted_;
-    at.y = std::min(at.y, UIRoot::Canvas().y / 2 - kTop);
+    const float margin = ScenceInit::instance()->l->summonChara ? kEdge : kTop;  // then there is no top bar
+    at.y = std::min(at.y, UIRoot::Canvas().y / 2 - margin - above);
     if (unit) above_ = unit->BarPlace();
     if (const auto place = Charactor::OnInterface(above_)) at.x = Object().Parent()->ToLocal(*place).x;
     Object().SetLocalPosition(at);
@@ -111,6 +113,7 @@ void Fly(Charactor& unit, const TextType& t) {
     if (older->unit == &unit) older->lift += t.flyType == FlyType::PARALLEL ? kRoom * 2 : kRoom;
   const Ref<Flight> flight = text->Add<Flight>();
   flight->unit = &unit;
+  if (t.flyType == FlyType::PARALLEL) flight->above = kRoom;
   if (t.flyType != FlyType::UP && t.flyType != FlyType::DOWN) return;
   flight->stay = kAttrStay;
   if (t.flyType == FlyType::DOWN) flight->rise = -kRise;
