@@ -9,12 +9,15 @@
 
 namespace server::Battle {
 namespace {
-constexpr int kStrike = 1;
+constexpr int kStrike = 1, kShift = 900, kShiftBack = 901;
 constexpr int kPet = 9999;  // who brings a pet, as records name it
 constexpr int kPlaces = 6, kFull = PlayerRole::MAX_ANGER;
-constexpr int kAngerOfActing = 30, kAngerOfHurt = 20;
-constexpr int kRaised = 6;            // the kind of buff by which a whole side gets stronger
-constexpr int kAttackAndDefence = 3;  // the attributes that it raises, by bit
+constexpr int kAngerAtStart = 10, kAngerOfActing = 30, kAngerOfHurt = 20;
+constexpr int kSkillEach = 3;                  // the third of her actions is her skill
+constexpr int kShiftedFor = 3, kShifted = 15;  // rounds, and percent that she is stronger
+constexpr int kRaised = 6;                     // the kind of buff by which a whole side gets stronger
+constexpr int kAttackAndDefence = 3;           // the attributes that it raises, by bit
+constexpr float kForce = 1.5f;                 // of all blows: equal sides fight for some five rounds
 constexpr float kCritical = 1.5f, kBetterElement = 1.25f, kWorseElement = 0.8f;
 
 // What her skill does, by its text: hurts enemies, heals the most wounded, or makes her side stronger for some rounds.
@@ -39,11 +42,17 @@ struct Fighter {
   Rec<Attacker> now;  // hit points and anger as they stand
   Rec<PlayerRoleAttr> attr;
   Skill skill;
+  bool shifts = false;  // she has another form
+  int acted = 0;
   int raise = 0, raisedFor = 0;  // percent, rounds
+  int shiftedFor = 0;
 
   bool Stands() const { return now->hp > 0; }
-  float Raised(int value) const { return static_cast<float>(value) * (1 + static_cast<float>(raise) / 100); }
-  void Anger(int by) { now->anger = std::min(now->anger + by, kFull); }
+  float Raised(int value) const {
+    return static_cast<float>(value) * (1 + static_cast<float>(raise + (shiftedFor > 0 ? kShifted : 0)) / 100);
+  }
+  // Full anger is shown as being about to change.
+  void Anger(int by) { now->anger = std::min(now->anger + by, shifts && shiftedFor == 0 ? kFull : kFull - 1); }
 };
 using Fighters = std::vector<Fighter>;
 
@@ -55,7 +64,8 @@ Fighters Line(const Side& side) {
                                ? side.owner->extra->fighters.Find([&](auto& r) { return r->roleId == a->roleId; })
                                : Rules::MakeRole(looks.modelId, looks.level, looks.rebirth);
     fighters.push_back({a, role ? role->attr : Rules::MonsterAttributes(looks),
-                        Skill::Of(looks.skillId, role ? role->skill1Level : looks.level)});
+                        Skill::Of(looks.skillId, role ? role->skill1Level : looks.level),
+                        role && role->angerMax > 0 && role->level >= PlayerRole::SHAPE_SHIFTING_LEVEL, a->pos});
   }
   return fighters;
 }
@@ -102,12 +112,16 @@ class Course {
                       [](Fighter* f) { return std::tuple(f->attr->speed, f->now->isLeft, -f->now->pos); });
     for (Fighter* f : order) {
       if (!f->Stands() || !Stands(0) || !Stands(1)) continue;
-      if (f->skill.kind && f->now->anger >= kFull) Use(*f);
+      if (f->now->anger >= kFull) f->now->anger = 0, f->shiftedFor = kShiftedFor, Shift(*f, kShift);
+      if (++f->acted % kSkillEach == 0 && f->skill.kind) Use(*f);
       else Strike(*f);
       f->raisedFor = std::max(f->raisedFor - 1, 0);
       if (f->raisedFor == 0) f->raise = 0;
+      if (f->shiftedFor > 0 && --f->shiftedFor == 0 && Stands(0) && Stands(1)) Shift(*f, kShiftBack);
     }
   }
+
+  void Shift(const Fighter& me, int skill) { Begin(skill).attacker = Snap(me, skill); }
 
   void Strike(Fighter& me) {
     BattleLine& line = Begin(0);
@@ -121,7 +135,7 @@ class Course {
   void Use(Fighter& me) {
     const Skill& skill = me.skill;
     BattleLine& line = Begin(skill.id);
-    me.now->anger = 0;
+    me.Anger(kAngerOfActing);
     const std::vector<Fighter*> whom = skill.kind == Skill::Hurts ? Enemies(me, skill.targets) : Friends(me);
     for (Fighter* f : whom) {
       if (skill.kind == Skill::Hurts) Hit(line, me, *f, static_cast<float>(skill.percent) / 100);
@@ -184,8 +198,8 @@ class Course {
       return Effect(line, me, whom, AttackEffect::TYPE_DODGE, 0);
     const bool critical = percent(std::clamp(10 + (me.attr->crit - whom.attr->critRes) / 8, 5, 45));
     const float attack = me.Raised(me.attr->attack), defence = whom.Raised(whom.attr->defence);
-    const float damage = attack * attack / std::max(attack + defence, 1.f) * rate * (critical ? kCritical : 1) *
-                         ElementFactor(*me.now, *whom.now) * Random::Float(0.92f, 1.08f);
+    const float damage = kForce * attack * attack / std::max(attack + defence, 1.f) * rate *
+                         (critical ? kCritical : 1) * ElementFactor(*me.now, *whom.now) * Random::Float(0.92f, 1.08f);
     Effect(line, me, whom, critical ? AttackEffect::TYPE_CRIT : AttackEffect::TYPE_HIT,
            -std::max<int64_t>(std::lround(damage), 1));
     whom.Anger(kAngerOfHurt);
@@ -240,6 +254,7 @@ Rec<BattleTeam> TeamBefore(const Side& side) {
 Rec<Attacker> Stand(TeamPosInfo& lineUp, int roleId, int pos, bool left, int64_t hp) {
   auto a = New<Attacker>();
   a->roleId = roleId, a->pos = pos, a->isLeft = left, a->hp = a->hpMax = hp, a->isAlive = a->isActive = true;
+  a->anger = kAngerAtStart;  // from none on clients expect no other form
   a->roleInfo = New<TinyRole>();
   lineUp.attackers.push_back(a);
   return a;

@@ -1,8 +1,9 @@
 #pragma once
 #include "server/game/Account.h"
 
-// How the server computes battles: the fighters of two sides act in turn, the quickest first, until one side is gone. Who
-// has taken and given enough is angry and uses her skill. Features bring the line-ups, and give what a victory brings:
+// How the server computes battles: the fighters of two sides act in turn, the quickest first, until one side is gone. Every
+// third action is a skill. Who has taken and given enough is angry: she takes her other form, and is stronger for some
+// rounds. Features bring the line-ups, and give what a victory brings:
 //   lineUps->left.push_back(Battle::LineUp(me));
 //   lineUps->right.push_back(Battle::LineUp(XmlSysConfig::ShowNpcRole(gate, 0)));
 //   Rec<BattleField> wave = Battle::Fight({lineUps->left[0], &me, petId}, {lineUps->right[0]});
