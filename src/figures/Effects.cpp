@@ -19,6 +19,7 @@ constexpr Kind kKinds[] = {
     {"skill_b_line", "beam"},
     {"skill_b", "shot"},
     {"skill_c", "burst"},
+    {"heal_c", "blessing"},
     {"heal", "heal"},
     {"boost", "boost"},
     {"ready_shift", "aura"},

@@ -95,6 +95,14 @@ PICTURE(battle_shift) {
   battle.Act(4, 1, {1007}, -50);
   Watch(battle);
 }
+PICTURE(battle_support) {  // of the side that has no close-ups
+  BattleSketch battle;
+  LineUp(battle);
+  battle.Act(1002, 103, {1002, 1007, 15, 1005, 1012}, 0);
+  battle.Act(1002, 102, {1007, 15}, 50);
+  battle.Act(1, 1, {1007}, -50);
+  Watch(battle);
+}
 // Both sides' creatures, then a buff, all before the first round.
 PICTURE(battle_summon) {
   BattleSketch battle;
