@@ -27,6 +27,8 @@ class AnsweredView : public EasySmallView {
     action();
   }
 
+  void Hesitate() { pressed_.Pass(); }  // a tap beside the buttons is no answer, nor is the next one right behind it
+
  private:
   Guard pressed_{0.5};
 };

@@ -15,7 +15,8 @@ void ShowAwards(const List<Award>& awards, Callback<> then) {
 
 bool ShowCost(const Ref<Label>& label, int64_t have, int64_t need) {
   const bool enough = have >= need;
-  const std::string mine = GameTool::DisplayValueResource(have), cost = GameTool::DisplayValueResource(need);
+  const std::string mine = have ? GameTool::DisplayValueResource(have) : "0";
+  const std::string cost = GameTool::DisplayValueResource(need);
   label->SetText((enough ? mine : "[d93a4f]" + mine + "[-]") + "/" + cost);
   return enough;
 }

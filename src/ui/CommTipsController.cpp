@@ -141,7 +141,9 @@ void CommTipsController::ShowTips(const std::string& key) {
   const auto parts = Texts::Split(key, ",");
   const auto id = parts.size() < 2 ? std::nullopt : Texts::Parse<int>(parts[0]);
   if (!id) return;
-  const int type = Texts::ToInt(parts[1]), offsetX = parts.size() > 2 ? Texts::ToInt(parts[2]) : 0;
+  const int type = Texts::ToInt(parts[1]);
+  if (type < ROLE || type > PET) return;
+  const int offsetX = parts.size() > 2 ? Texts::ToInt(parts[2]) : 0;
   Open([id = *id, type, offsetX](CommTipsView& view) {
     if (type == ROLE) view.ShowRole(id);
     else if (type == PET) view.ShowPet(id);

@@ -7,8 +7,10 @@
 #include "state/Hooks.h"
 #include "state/PersistInstance.h"
 #include "state/UserInstance.h"
+#include "ui/FillGrid.h"
 #include "ui/MessagerView.h"
 #include "ui/MsgToastController.h"
+#include "ui/PropItem.h"
 #include "ui/ScreenHooks.h"
 #include "ui/ScreenNamed.h"
 
@@ -25,8 +27,14 @@ void MessagerView::SetPrompt(bool on) {
 }
 void MessagerView::SetTexts(const std::string& title, const std::string& content) {
   SetPrompt(false);
+  list->SetActive(false);
   lbTitle->SetText(title.empty() ? "提示" : title);
   lbcontent->SetText(content);
+}
+
+void MessagerView::SetAwards(const List<Award>& awards) {
+  list->SetActive(true);
+  FillGrid<PropItem>(grid, goItem, awards, [](PropItem& item, const Rec<Award>& award) { item.Show(award); });
 }
 
 void MessagerView::SetButtons(int count) {
@@ -44,6 +52,7 @@ void MessagerView::ClickSweep() {
 }
 void MessagerView::ClickOut() {
   if (btnKnow->Object().Active()) ClickOK();
+  else Hesitate();
 }
 
 // --- Requests
@@ -105,6 +114,16 @@ void MessageController::Show() {
   box->InitView();
   box->SetPrompt(true);
   box->SetButtons(1);
+}
+
+void MessageController::Show(const std::string& title, const List<Award>& awards) {
+  auto box = view();
+  if (!box) return;
+  box->InitView();
+  box->SetTexts(title, "");
+  box->SetAwards(awards);
+  box->SetButtons(1);
+  box->actionOK = {};
 }
 
 void MessageController::ShowADSweep(const std::string& title, const std::string& content, Callback<> actionOK,

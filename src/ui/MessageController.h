@@ -2,8 +2,10 @@
 #include <string>
 
 #include "engine/Callback.h"
+#include "net/List.h"
 
 class MessagerView;
+struct Award;
 
 // The one modal message box: a title, a text, and one button or two. There is no queue: a new request changes the open
 // box, or is refused by the box's level.
@@ -25,7 +27,8 @@ class MessageController : public Living {
   void ShowPro(const std::string& title, const std::string& content, Callback<> actionOK, Callback<> actionCancel,
                const std::string& ok, const std::string& cancel, int level);
 
-  void Show();  // for functions that are not open yet
+  void Show(const std::string& title, const List<Award>& awards);  // things, and one button
+  void Show();                                                     // for functions that are not open yet
   void ShowADSweep(const std::string& title, const std::string& content, Callback<> actionOK, Callback<> actionCancel,
                    bool isADSweep);  // a third button sweeps for an advertisement
   // Diamonds are missing: offers the charge screen, or says so where charging is hidden.

@@ -7,6 +7,7 @@
 #include "state/GameTool.h"
 #include "state/GlobalManager.h"
 #include "state/UserInstance.h"
+#include "ui/Frames.h"
 #include "ui/MessageController.h"
 #include "ui/ScreenHooks.h"
 #include "ui/ScreenNamed.h"
@@ -140,6 +141,30 @@ struct Top {
 };
 PerRun<Top> top;
 
+// A window dims the bar with all that is behind it, so it neither brings it nor takes it away, unless its marks say so.
+const BaseController& WhoseBar(const BaseController& bc) {
+  const auto view = bc.GetView();
+  const bool window = view ? static_cast<bool>(view->Get<WindowFrame>()) : bc.type == MoudleType::window;
+  if (!window || bc.forceNoStaticTop || bc.Type().noStaticTop) return bc;
+  const auto& list = UIManager::UIList();
+  const auto at = std::ranges::find_if(list, [&](auto& other) { return other == &bc; });
+  return at == list.end() || at == list.begin() || !at[-1] ? bc : WhoseBar(*at[-1]);
+}
+
+// Over its screen, also where that one stands over a window.
+void Place() {
+  SceneObject& bar = top->bar->Object();
+  auto current = UIManager::getCurrUIController();
+  auto view = current ? WhoseBar(*current).GetView() : nullptr;
+  float depth = UIManager::kTopBarDepth;
+  if (view && view->Object().LocalPosition().z < depth && !view->Get<WindowFrame>()) {
+    depth = view->Object().LocalPosition().z;
+    const int index = view->Object().SiblingIndex();
+    bar.SetSiblingIndex(bar.SiblingIndex() < index ? index : index + 1);
+  }
+  bar.SetLocalPosition({0, 0, depth});
+}
+
 void Forget() {
   if (top->bar) top->bar->Object().Destroy();
   top->bar = nullptr;
@@ -150,8 +175,8 @@ void Build(const Rec<SceneObject>& prototype, StaticTopType design) {
   if (!prototype) return Log::i("没有找到StaticModel");
   auto object = UIManager::AddPanel(prototype, typeid(StaticModelView));
   object->name = design == StaticTopType::NEW ? "TOP_NEW" : "TOP_OLD";
-  object->SetLocalPosition({0, 0, UIManager::kTopBarDepth});
   top->bar = object->Get<StaticModelView>(), top->built = design;
+  Place();
   top->bar->Show(top->resource);
   object->SetActive(top->shown);
 }
@@ -178,7 +203,8 @@ void StaticModelController::SetLabelState(Resource resource) {
 
 void StaticModelController::DoChangeDisplayType(StaticTopType type) { top->design = type; }
 
-void StaticModelController::CheckHideTop(const BaseController& bc) {
+void StaticModelController::CheckHideTop(const BaseController& screen) {
+  const BaseController& bc = WhoseBar(screen);
   const auto& prefab = bc.Type().prefab;
   DoChangeDisplayType(prefab ? prefab->staticTopType : StaticTopType::OLD);
   const bool hide = bc.forceNoStaticTop.value_or(bc.Type().noStaticTop);
@@ -189,7 +215,11 @@ void StaticModelController::CheckHideTop(const BaseController& bc) {
 void StaticModelController::ShowStaticMoudle() {
   if (!UIManager::instance()) return;
   top->shown = true;
-  if (top->bar && top->built == top->design) return top->bar->Object().SetActive(true);
+  if (top->bar && top->built == top->design) {
+    Place();
+    return top->bar->Object().SetActive(true);
+  }
+  if (top->bar.WasSet()) top->resource = ENERY;  // a new bar knows nothing of the old one's screens
   Forget();
   Create();
 }

@@ -16,8 +16,10 @@ struct LandLoadingController;
 // Everything here is static: the stack belongs to the run, and without a manager in the scene nothing is opened.
 class UIManager : public Component {
  public:
-  VALUE(bool, isInGame, true);       // false in the start scene, which opens the first screen
-  VALUE(std::string, maskPath, "");  // below UIPrefab/: a cover that fades away when a loading screen has gone
+  VALUE(bool, isInGame, true);  // false in the start scene, which opens the first screen
+  // Templates below UIPrefab/
+  VALUE(std::string, maskPath, "");        // a cover that fades away when a loading screen has gone
+  VALUE(std::string, messageBoxPath, "");  // of MessageBox
 
   static Ref<UIManager> instance();     // of this scene, or none
   static SceneObject* getGameObject();  // the UI root, or none

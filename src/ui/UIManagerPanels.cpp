@@ -89,4 +89,12 @@ void UIManager::PutInOrder(BaseController& bc) {
       place = std::min(place, v->Object().SiblingIndex());
   }
   view->Object().SetSiblingIndex(place);
+
+  float depth = 0;  // where one stands over the top bar, those over it do too
+  for (auto& other : UIList()) {
+    auto v = other ? other->GetView() : nullptr;
+    if (!v) continue;
+    if (other->type == MoudleType::window) BringForward(v->Object(), depth);
+    depth = v->Object().LocalPosition().z;
+  }
 }

@@ -1,3 +1,4 @@
+#include "engine/ui/UIRoot.h"
 #include "entities/GateDefine.h"
 #include "entities/League.h"
 #include "entities/LeagueDyamicInfo.h"
@@ -172,6 +173,39 @@ TEST_F(TopBarTest, ItFollowsTheScreens) {
   StaticModelController::HideStaticMoudle();  // while the other design is on its way
   Loop::Steps(3);
   EXPECT_EQ(Shown(), "Email");
+}
+
+// Windows dim the bar and bring none of their own; a full screen over a window stands in front of it, with its bar.
+TEST_F(TopBarTest, WindowsAndScreensOverThemStandInOrder) {
+  templates["UIPrefab/LeagueMain/Prefab_LeagueMain"] = "<window name='LeagueMain' size='200,100'/>";
+  templates["UIPrefab/Compound/Prefab_Compound"] = "<sheet name='Compound' paper='400,300'/>";
+  templates["scenes/Fight"] = "<object name='UIManager'><UIRoot/><UIManager/></object>";
+  Enter("Fight");
+  const auto open = [](Rec<BaseController> screen) {
+    UIManager::NextMoudleForNewWin(screen);
+    Loop::Steps(4);
+  };
+  const auto inFront = [](glm::vec2 at) {
+    SceneObject* o = &UIRoot::Current()->Pick(at)->Object();
+    while (o->Parent() != UIManager::getGameObject()) o = o->Parent();
+    return o->name.substr(0, o->name.find('('));
+  };
+  const glm::vec2 middle{0, 0}, back{-442, 242};
+  UIManager::NextMoudle(New<EmailController>());  // like the hub, without the bar
+  Loop::Steps(4);
+  open(New<LeagueMainController>());
+  EXPECT_EQ(Shown(), "Email LeagueMain");
+  open(New<CompoundController>());
+  EXPECT_EQ(inFront(middle), "Compound");
+  EXPECT_EQ(inFront(back), "TOP_OLD");
+  open(New<LeagueMainController>());
+  EXPECT_EQ(inFront(middle), "LeagueMain");
+  EXPECT_EQ(inFront(back), "LeagueMain");
+  for (const char* shown : {"Email LeagueMain Compound TOP_OLD", "Email LeagueMain"}) {
+    UIManager::BackMoudle(UIManager::getCurrUIController());
+    Loop::Steps(4);
+    EXPECT_EQ(Shown(), shown);
+  }
 }
 
 TEST_F(TopBarTest, ItShowsWhatTheScreenIsAbout) {

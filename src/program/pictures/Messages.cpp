@@ -1,4 +1,5 @@
 #include "program/Pictures.h"
+#include "state/AwardText.h"
 #include "state/GlobalManager.h"
 #include "state/UserInstance.h"
 #include "ui/FightingPowerTextController.h"
@@ -13,6 +14,10 @@ PICTURE(message) {
 }
 PICTURE(message_one) { GlobalManager::instance->messageController->Show("网络连接已恢复"); }
 PICTURE(message_default) { GlobalManager::instance->messageController->Show(); }
+PICTURE(message_awards) {
+  GlobalManager::instance->messageController->Show(
+      "今日奖励", AwardText::stringToAwardList("0,17,2;0,15,10;3,0,500;2,0,20;0,3012,15;0,19,1"));
+}
 PICTURE(toast) { Toast("未达到开放等级"); }
 PICTURE(power) { GlobalManager::instance->fightingPowerTextController->Show(1285600, 3420); }
 PICTURE(mask) { UILoading::Show(UILoading::REQUESTING); }
