@@ -12,7 +12,8 @@
 
 namespace {
 constexpr int kSize = 128;
-constexpr const char* kFolders[] = {"HeadIco", "BigHeadIco", "HPHeadIco", "RoleCardHead"};  // the same, for all sizes
+constexpr const char* kFolders[] = {"HeadIco", "BigHeadIco", "HPHeadIco", "RoleCardHead",
+                                    "Boss"};  // the same, for all sizes
 constexpr int kRunners[] = {4, 12, 23, 31, 47}, kRunFrames = 8;
 constexpr int kCharacters = 100;
 constexpr int kBust = 600;  // pixels of who speaks in a dialogue

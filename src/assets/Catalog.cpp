@@ -43,7 +43,9 @@ Rec<Catalog> Catalog::Parse(const std::string& text) try {
 }
 
 const Catalog::Entry* Catalog::Find(std::string_view key) const {
+  constexpr std::string_view kEnding = ".prefab";
   if (auto it = byKey_.find(std::string(key)); it != byKey_.end()) return &entries_[static_cast<size_t>(it->second)];
+  if (key.ends_with(kEnding)) return Find(key.substr(0, key.size() - kEnding.size()));
   for (int place : patterns_) {
     const Entry& entry = entries_[static_cast<size_t>(place)];
     const std::string_view pattern = entry.key;

@@ -27,7 +27,7 @@ class Catalog : public Counted {
   // None when the text is no whole catalog, or names a file outside the content folders.
   static Rec<Catalog> Parse(const std::string& text);
 
-  const Entry* Find(std::string_view key) const;  // none when there is no such thing
+  const Entry* Find(std::string_view key) const;  // none when there is no such thing; templates also by key.prefab
   const File* FindFile(const std::string& path) const;
   std::vector<const Entry*> Labelled(const std::string& label) const;
   const std::vector<File>& Files() const { return files_; }

@@ -67,7 +67,7 @@ Asset::~Asset() {
     auto known = state->assets.find(place);
     if (known != state->assets.end() && known->second == this) state->assets.erase(known);
   }
-  if (kind == Catalog::Template && object) Template::Forget(key);
+  if (kind == Catalog::Template && object) Template::Forget(TemplateOfKey(key));
 }
 
 void Asset::Make() {

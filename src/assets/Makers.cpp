@@ -80,7 +80,7 @@ RecBase MakeAsset(Catalog::Kind kind, const std::string& key) {
     case Catalog::Sound: return MakeClip(key);
     case Catalog::Model: made = MakeFigure(name); break;
     case Catalog::Effect: made = Effects::Make(name); break;
-    case Catalog::Template: made = Template::Load(key.substr(0, key.find(".prefab"))); break;
+    case Catalog::Template: made = Template::Load(TemplateOfKey(key)); break;
   }
   // What the catalog knows is found by the name of its key; other built-in templates keep their own.
   if (auto object = As<SceneObject>(made); object && ContentUpdate::Current()->Find(key)) object->name = name;

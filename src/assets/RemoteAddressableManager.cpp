@@ -30,7 +30,7 @@ Rec<Template> AppendNow(Templates& list, const std::string& name, const Template
 
 Rec<Template> Map(const Rec<Template>& entry) { return Manager::kept->cachedGameObjects[entry->name] = entry; }
 
-void Evict(Templates& list, const Rec<Template>& entry) {
+void Evict(Templates& list, Rec<Template> entry) {  // by value: it may stand in the list
   if (!entry) return;
   entry->Release(list);
   if (std::erase(list, entry)) Manager::kept->cachedGameObjects[entry->name] = nullptr;
@@ -78,6 +78,7 @@ Rec<Template> Manager::AddCharactorSuit(const std::string& name, const TemplateH
 Rec<Template> Manager::AddCharactorBattleModel(const std::string& name, const TemplateHandle& handle) {
   auto& list = kept->remoteCharactorForBattleModel;
   if (auto known = CheckLRU(name, list, handle)) return known;
+  std::erase_if(list, [](auto& entry) { return !entry->handle->Valid(); });  // released with their battle
   return Map(AppendNow(list, name, handle));
 }
 

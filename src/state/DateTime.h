@@ -1,5 +1,7 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
+#include <limits>
 #include <string>
 #include <string_view>
 
@@ -16,10 +18,16 @@ struct TimeSpan {
   constexpr int Hours() const { return static_cast<int>(ms / 3'600'000 % 24); }
   constexpr int Minutes() const { return static_cast<int>(ms / 60'000 % 60); }
   constexpr int Seconds() const { return static_cast<int>(ms / 1000 % 60); }
-  constexpr int TotalSeconds() const { return static_cast<int>(ms / 1000); }
-  constexpr int TotalMinutes() const { return static_cast<int>(ms / 60'000); }
-  constexpr int TotalHours() const { return static_cast<int>(ms / 3'600'000); }
+  constexpr int TotalSeconds() const { return Whole(ms / 1000); }
+  constexpr int TotalMinutes() const { return Whole(ms / 60'000); }
+  constexpr int TotalHours() const { return Whole(ms / 3'600'000); }
   constexpr auto operator<=>(const TimeSpan&) const = default;
+
+ private:
+  static constexpr int Whole(int64_t value) {  // what ends in a hundred years goes on: it does not turn negative
+    constexpr int64_t kMost = std::numeric_limits<int>::max();
+    return static_cast<int>(std::clamp(value, -kMost, kMost));
+  }
 };
 
 // What a calendar and a clock on the wall show, whatever wall that is. The game's own wall is the server's: UTC+8

@@ -6,7 +6,7 @@ template <class K, class V>
 class SafeDict : public std::unordered_map<K, V> {
  public:
   using std::unordered_map<K, V>::unordered_map;
-  V operator[](const K& key) const {
+  const V operator[](const K& key) const {  // const: what is assigned to it would be lost
     auto it = this->find(key);
     return it == this->end() ? V() : it->second;
   }

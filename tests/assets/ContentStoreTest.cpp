@@ -51,7 +51,9 @@ TEST_F(ContentStoreTest, WhatTheCatalogLacksEndsWithoutAResult) {
     EXPECT_TRUE(handle->Valid()) << key;
     EXPECT_FALSE(handle.Result()) << key;
   }
-  EXPECT_TRUE(ContentStore::Has<Texture>("Res/bundle/Icos/Props/4711.png"));
+  for (auto key : {"Res/bundle/Icos/Props/4711.png", "Res/Icos/Charge/13.png", "Res/bundle/Icos/Boss/1021.png"})
+    EXPECT_TRUE(ContentStore::Has<Texture>(key)) << key;
+  EXPECT_TRUE(ContentStore::Has<SceneObject>("MainBg/MainUI1.prefab"));  // a template's key has this ending or not
   EXPECT_FALSE(ContentStore::Has<Texture>("Res/bundle/BigBackground/Festival/3.png"));
 }
 
@@ -69,6 +71,11 @@ TEST_F(ContentStoreTest, TheDevicesTierLimitsWhatStaysLoaded) {
   EXPECT_EQ(Manager::kept->remoteCharactorForBigShow.size(), 5u);
   EXPECT_EQ(again->name, Model(5));
   EXPECT_EQ(ContentStore::LoadedCount(), 4);
+
+  // Of effects (5) the oldest goes, and no other with it.
+  for (int id = 11; id <= 18; ++id) Manager::AddSkill(Model(id), Loaded(ContentStore::Load<SceneObject>(Model(id))));
+  for (int id = 11; id <= 18; ++id)
+    EXPECT_EQ(static_cast<bool>(Manager::FetchGameObjectInCache(Model(id))), id > 12) << id;
 }
 
 TEST_F(ContentStoreTest, TheMainTeamsCostumesAreSpared) {

@@ -51,6 +51,7 @@ TEST_F(Playing, CountdownsTakeTheServersDay) {
   SetServerClock("10:00", 5);
   EXPECT_EQ(TimeHelper::getMineTimeByEndTime("11:00"), 6 * 86400 + 3600);
   EXPECT_LT(TimeHelper::getTotalSeconds(kNoon), 0);
+  EXPECT_GT(TimeHelper::getTotalSeconds(kNoon + TimeSpan::OfDays(90 * 365).ms), 0);  // what never ends has not ended
 }
 
 TEST_F(Playing, TimersOnObjects) {
