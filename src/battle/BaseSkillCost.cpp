@@ -65,6 +65,11 @@ void BaseSkillCost::LoadTargets() {
 Rec<AttackerSnap> BaseSkillCost::SnapOf(const Charactor& unit) const {
   return Line().defencers.Find([&](const auto& s) { return s->roleId == unit.roleId && s->isLeft == unit.isLeft; });
 }
+Rec<AttackEffect> BaseSkillCost::WoundOf(const Charactor& unit) const {
+  return Line().list.Find([&](const auto& e) {
+    return e->defenceRoleId == unit.roleId && e->defencerLeft == unit.isLeft && !e->hp.empty() && e->hp[0] < 0;
+  });
+}
 
 // --- The close-up
 
@@ -158,12 +163,10 @@ void BaseSkillCost::SkillHit() {
         BattleFx::At(ScenePosField::Ins()->SkillPos(Line().defencers[0]->isLeft).Position(), hitGo, kFxTime);
       break;
     case SkillPlay::ByMagic:  // another one for each magic that does damage
-      for (const auto& effect : Line().list) {
-        const Ref<Charactor> unit = r->live->GetChara(effect);
-        if (!unit || effect->hp.empty() || effect->hp[0] >= 0) continue;
-        BattleFx::At(HangFx(*unit), BattleFx::Find(sc->artEffectC + "_" + std::to_string(effect->magicId)), kFxTime,
-                     &unit->Object());
-      }
+      for (const Ref<Charactor>& unit : defens)
+        if (const Rec<AttackEffect> wound = unit ? WoundOf(*unit) : nullptr)
+          BattleFx::At(HangFx(*unit), BattleFx::Find(sc->artEffectC + "_" + std::to_string(wound->magicId)), kFxTime,
+                       &unit->Object());
       break;
     case SkillPlay::NoHitEffect: break;
   }

@@ -45,6 +45,7 @@ class BaseSkillCost : public Component {
   const SkillPlay& Play() const;
   const BattleLine& Line() const;
   Rec<AttackerSnap> SnapOf(const Charactor& unit) const;
+  Rec<AttackEffect> WoundOf(const Charactor& unit) const;  // the first effect that costs it hit points
 
   float flyTime = 0.2f;                                 // seconds
   std::vector<Rec<SceneObject>> ballisticGos;           // what flies

@@ -41,7 +41,7 @@ constexpr SkillPlay kSkills[] = {
     {"7", Line, Stands},
     {"8", Plain, ToAll},
     {"9", Volleys, Stands, SkillPlay::OnEach, SkillPlay::EndsEarly},
-    {"10", Volley, Stands, SkillPlay::OnEach, SkillPlay::OwnHits},
+    {"10", Volley, Stands},
     {"11", Salvo, Stands, SkillPlay::NoHitEffect, SkillPlay::OwnHits},
 };
 

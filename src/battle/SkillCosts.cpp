@@ -30,21 +30,21 @@ void BallisticSkillCost::SkillBallistic() {
 Rec<SceneObject> BallisticSkillCost::ShotAt(const Charactor& unit) const {
   if (ballisticGos.empty()) return {};
   if (Play().hitEffect != SkillPlay::ByMagic) return ballisticGos[0];
-  for (const auto& effect : Line().list) {
-    if (effect->defenceRoleId != unit.roleId || effect->defencerLeft != unit.isLeft) continue;
-    if (effect->hp.empty() || effect->hp[0] >= 0) continue;
-    for (const auto& shot : ballisticGos)
-      if (shot->name.find(std::to_string(effect->magicId)) != std::string::npos) return shot;
-    return ballisticGos[0];
-  }
-  return {};
+  const Rec<AttackEffect> wound = WoundOf(unit);
+  if (!wound) return {};
+  for (const auto& shot : ballisticGos)
+    if (shot->name.find(std::to_string(wound->magicId)) != std::string::npos) return shot;
+  return ballisticGos[0];
 }
 
 void BallisticSkillCost::Arrived() {
   SkillHit();
+  if (!Play().Is(SkillPlay::OwnHits)) return;  // her clip tells the hits
   PlayHitSound();
-  if (Play().Is(SkillPlay::OwnHits)) r->ShowText(1);
-  if (sc->target == SkillConst::TARGET_ENEMY) r->OnHit();
+  r->ShowText(1);
+  if (sc->target != SkillConst::TARGET_ENEMY) return;
+  r->ShakeCamera();
+  r->HitOver();  // there is no other hit, whatever the row says
 }
 
 void LineBaillsticSkillCost::SkillBallistic() {

@@ -64,8 +64,9 @@ void TimeSkill(Clip& clip, const SkillTiming& skill, int id) {
   for (int i = 0; i < releases; ++i) clip.events.push_back({kBegun + kBetween * float(i), "OnSkillDispatch"});
   float last = clip.events.back().at + skill.flight;
   if (type == "11") last = kBegun + 0.7f + (id == 46 ? 2.f : 0.f);  // one character's salvo takes its time
+  const float first = kBegun + (type == "10" ? skill.flight : 0.1f);
   if (type != "9")
-    for (int i = 0; i < hits; ++i) clip.events.push_back({kBegun + 0.1f + kBetween * float(i), "OnHit"});
+    for (int i = 0; i < hits; ++i) clip.events.push_back({first + kBetween * float(i), "OnHit"});
   std::ranges::sort(clip.events, {}, [](const Clip::Event& e) { return std::pair(e.at, e.call != "OnSkillDispatch"); });
   clip.length = std::max(last, clip.events.back().at) + kAfter;
   clip.events.push_back({clip.length, "OnOver"});
