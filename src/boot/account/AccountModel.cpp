@@ -25,7 +25,7 @@ void AccountModel::save(int64_t accountId, const std::string& token, const std::
                         const std::string& password, bool isAutoLogin, int port, const std::string& ip) {
   if (!accountId) return;
   auto current = New<AccountModel>();
-  current->accountId = accountId, current->token = token, current->username = username, current->password = password;
+  current->accountId = accountId, current->token = token, current->username = username;
   current->isAutoLogin = isAutoLogin, current->ip = ip, current->port = port;
   *model = current;
 
@@ -51,7 +51,7 @@ Rec<AccountModel> AccountModel::load() {
   auto m = New<AccountModel>();
   m->accountId = LoginHelper->accountId, m->token = LoginHelper->token;
   m->serverId = Preferences::GetString(slot + "serverId");
-  m->username = NameIn(slot), m->password = PasswordIn(slot);
+  m->username = NameIn(slot);
   m->isAutoLogin = Preferences::GetInt(slot + "isAutoLogin") == 1;
   m->ip = Preferences::GetString(slot + "ip"), m->port = Preferences::GetInt(slot + "port");
   m->serverName = GetPrefServerName(m->accountId), m->logicServerId = GetPrefServerLogicId(m->accountId);

@@ -8,7 +8,7 @@
 // tokens lie in the credential store under the same keys, all else in the preferences.
 struct AccountModel : Counted {
   int64_t accountId = 0;
-  std::string token, username, password;
+  std::string token, username;
   std::string serverId, serverName;  // of the server chosen last: its group, its name
   int64_t logicServerId = 0;         // and its number
   bool isAutoLogin = false;

@@ -73,7 +73,7 @@ void AccountState::GotoServerSelect(const Json& reply, const Rec<AccountBaseMode
   me.accountType = Text(reply, "accountType"), me.content = Text(reply, "content");
   Global->xmlFile = Text(reply, "configUrl");
   AntiAddictionMgr::instance().InitAntiAddictionInfo(reply);
-  me.noticeInfos = NoticeInfo::Of(reply), me.noticesKnown = true;
+  me.noticeInfos = NoticeInfo::Of(reply);
   RegisterManger::GoToSelectServerView();
   me.OnLoginSuccess(*model);
 }

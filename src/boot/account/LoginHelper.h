@@ -33,7 +33,6 @@ struct AccountState {
   std::string phoneNum;
   std::string notice;  // of the login
   List<NoticeInfo> noticeInfos;
-  bool noticesKnown = false;
   bool isChannelAccountLogin = false;  // through the channel's SDK
   Rec<AccountBaseModel> currentAccountModel;
 

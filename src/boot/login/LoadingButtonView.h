@@ -42,7 +42,6 @@ class LoadingButtonView : public EasyBaseView<LoadingButtonController> {
   HANDLER(OnChangeDropDownName, const UiEvent& e);
 
  private:
-  bool DoCheckPrivacy() const;
   void ShowLastAccount();
   void OpenRegister(bool binds);
   void ShowGroups();
