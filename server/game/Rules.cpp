@@ -81,7 +81,9 @@ Rec<PlayerRoleAttr> MonsterAttributes(const TinyRole& monster) {
   const bool boss = monster.npcType == 1;
   RoleConfig row;
   row.attackRate = rates.attack * (boss ? kBossAttack : 1), row.defenceRate = rates.defence;
-  row.maxHpRate = rates.maxhp * (boss ? kBossHp : 1), row.speedRate = rates.speed;
+  row.maxHpRate =
+      rates.maxhp * (boss ? kBossHp : 1) * std::min(3 + monster.level, 10) / 10;  // the first ones are small
+  row.speedRate = rates.speed;
   row.hitRate = row.hitResRate = row.critRate = row.critResRate = 8000;
   return Attributes(row, monster.level, monster.rebirth);
 }
