@@ -1,13 +1,9 @@
 #include "ui/AppearEffect.h"
 
-#include "engine/PerRun.h"
+#include "assets/CacheStrategy.h"
 #include "ui/ScreenType.h"
 
 namespace {
-struct Switch {
-  bool on = false;
-};
-PerRun<Switch> turnInEffect;
 void (*playOpenSound)() = nullptr;
 
 Ref<WidgetTween> Fade(SceneObject& o, float from, float to, float seconds) {
@@ -32,8 +28,7 @@ void End(Ref<WidgetTween>& running) {
 }
 }  // namespace
 
-bool AppearEffect::HasTurnInEffect() { return turnInEffect->on; }
-void AppearEffect::SetTurnInEffect(bool on) { turnInEffect->on = on; }
+bool AppearEffect::HasTurnInEffect() { return CacheStrategy::Get().HasTurnInEffect(); }
 void AppearEffect::SetSound(void (*play)()) { playOpenSound = play; }
 
 AppearEffect AppearEffect::Find(const Component& view) {

@@ -21,8 +21,7 @@ class AppearEffect {
   static AppearEffect Find(const Component& view);       // of a full screen
   static AppearEffect FindForce(const Component& view);  // of a pop-up
 
-  static bool HasTurnInEffect();  // whether full screens have effects on this platform
-  static void SetTurnInEffect(bool on);
+  static bool HasTurnInEffect();         // whether full screens have effects on this platform
   static void SetSound(void (*play)());  // what plays the sound of an opening panel
 
   // Start the tween and return it; none when the type has none.

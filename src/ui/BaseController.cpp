@@ -163,7 +163,11 @@ void IEasyBaseController::Load(Rec<SceneObject> prototype, const std::string& pa
   }
   SetView(view.get());
   view->controller = this;
-  if (object->Get<WindowFrame>()) UIManager::BringForward(*object, UIManager::kWindowDepth);  // it dims the top bar too
+  if (object->Get<WindowFrame>()) {
+    UIManager::BringForward(*object, UIManager::kWindowDepth);  // it dims the top bar too
+    // Opened like a full screen, it would stand before nothing.
+    if (std::exchange(type, MoudleType::window) == MoudleType::module) UIManager::ShowBeforeWin(this);
+  }
   UIManager::PutInOrder(*this);
   EasyOnShow(*view);
 }

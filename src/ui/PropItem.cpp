@@ -60,6 +60,7 @@ void PropItem::Show(const Rec<Award>& award) {
   }
   itemId = award->itemId;
   DataHelper::BindOnClickItem(award, &Object());
+  if (award->type == Award::TYPE_PET) Get<TapArea>()->parameter = std::to_string(itemId) + ",2";  // no item of that id
 }
 void PropItem::Show(const Rec<Pack>& pack) {
   Clear();

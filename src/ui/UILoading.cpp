@@ -45,11 +45,11 @@ void UILoading::MaskBoxllider() {
 void UILoading::Close(int level) {
   State& s = Current();
   if (level < s.maxLevel) return Log::i(fmt::format("---------Close level not enough{} <max {}", level, s.maxLevel));
-  s.maxLevel = 0;
   Begin();
 }
 
 void UILoading::Begin() {
+  state->maxLevel = 0;
   if (state->mask) state->mask->Object().SetActive(false);
 }
 int UILoading::MaxLevel() { return Current().maxLevel; }

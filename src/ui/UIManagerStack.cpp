@@ -164,6 +164,7 @@ Rec<BaseController> UIManager::ToNextMudelRemoveBefore(Rec<BaseController> next)
 // The old screen goes when the new one is there; its routine ends with its view.
 void UIManager::HidePrevious(const Rec<BaseController>& previous, const Rec<BaseController>& next) {
   if (!previous || previous == getCurrUIController() || !Has(previous.get())) return;
+  if (next->type == MoudleType::window && previous->type == MoudleType::module) return;  // it stays visible
   auto view = previous->GetView();
   if (IsTyped(next) && view && view->Object().Active()) view->StartRoutine(HideLater(next, previous));
   else previous->DoHide(false);
@@ -176,7 +177,9 @@ Routine UIManager::HideLater(Rec<BaseController> next, Rec<BaseController> previ
     for (int i = kLongestWaitForNextView; i > 0 && !typed->CheckLoadViewFinish(); --i) co_await FixedStep();
   }
   if (previous != getCurrUIController()) previous->DoHide(false);
-  if (tween) tween->Destroy();
+  if (!tween) co_return;
+  tween->ResetToBeginning();  // it may show again under a window, without an effect of its own
+  tween->Destroy();
 }
 
 // --- The wait mask

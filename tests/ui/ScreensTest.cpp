@@ -1,5 +1,6 @@
 #include <sanitizer/allocator_interface.h>
 
+#include "assets/CacheStrategy.h"
 #include "Screens.h"
 #include "state/Global.h"
 #include "ui/EasySmallController.h"
@@ -99,6 +100,20 @@ TEST_F(ScreensTest, ModulesHideAndWindowsCover) {
   UIManager::BackMoudle(UIManager::getCurrUIController());
   UIManager::BackMoudle(UIManager::getCurrUIController());
   EXPECT_EQ(Shown(), "Shop");
+}
+
+TEST_F(ScreensTest, AWindowNeverHidesTheScreenUnderIt) {
+  templates["UIPrefab/Shop/Prefab_Shop"] = "<window name='Shop' size='9,9'><object field='title'/></window>";
+  UIManager::NextMoudle(New<ShopController>());
+  Loop::Steps(3);
+  EXPECT_EQ(Shown(), "Login Shop");
+  UIManager::NextMoudle(New<ShopController>());  // which hides the window, as all others do
+  Loop::Steps(3);
+  EXPECT_EQ(Shown(), "Login Shop");
+  for (const char* shown : {"Login Shop", "Login"}) {
+    UIManager::BackMoudle(UIManager::getCurrUIController());
+    EXPECT_EQ(Shown(), shown);
+  }
 }
 
 TEST_F(ScreensTest, WhatDoesNotOpenLeavesNothingBehind) {
@@ -201,7 +216,7 @@ TEST_F(ScreensTest, HomeLeadsToTheHub) {
 }
 
 TEST_F(ScreensTest, EffectsLetTheOldScreenWaitForTheNew) {
-  AppearEffect::SetTurnInEffect(true);
+  Global->cacheStrategry = New<IOSCacheStrategy>();
   RemoteTemplates::SetSource([](auto&, auto) {});  // never arrives
   UIManager::NextMoudle(New<MailController>());
   Loop::StepFor(0.45);
