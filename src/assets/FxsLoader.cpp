@@ -212,6 +212,7 @@ Routine FxsLoader::CopyAllReadyLoaded(Rec<ResDict> battleDict) {
 }
 
 void FxsLoader::ReleaseBattleRes() {
+  CacheStrategy::Get().AfterBattleFinish();
   BattleFxs().clear();
   BattleFxs().animCache.clear();
   Rec<FxPreloader> preloader = std::exchange(lastPreloader(), nullptr);

@@ -160,8 +160,10 @@ TEST_F(Preload, ABattleFindsAllItNeedsByName) {
   EXPECT_FALSE(fxs["M4711"]);  // nobody has this model, and the battle begins all the same
 
   RemoteAddressableManager::Current() = RemoteAddressableManager::ExLow;  // keeps nothing after battles
+  const Ref<SceneObject> monster(fxs["M1001"].get());
   FxsLoader::ReleaseBattleRes();
   EXPECT_TRUE(fxs.empty());
+  EXPECT_FALSE(monster);
   EXPECT_FALSE(FxsLoader::lastPreloader());
 }
 }  // namespace
