@@ -112,8 +112,14 @@ struct DeathCloseup : ICloseup {
     if (!chara_ || !chara_->closeLookPos2.get()) return;
     ScenceInit::instance()->l->ShowOthers(chara_, false);  // the camera goes round it, where they stand
     const glm::vec3 look = chara_->closeLookPos2->Position();
+    // From the side: whoever falls on her back would show her soles.
+    const float from = chara_->isLeft ? 100 : -80;
     Eye().Play(chara_->Object(), look,
-               {.from = 20, .height = look.y - chara_->Object().Position().y, .distance = 1.3f, .to = 1000, .time = 4});
+               {.from = from,
+                .height = look.y - chara_->Object().Position().y,
+                .distance = 1.3f,
+                .to = from + 980,
+                .time = 4});
     Rise(0.5f, 3, 0, [look] { Eye().closeCamera->Object().LookAt(look); });
   }
   void Closeup2() override { BattleHud::ins().ReSetSpeed(1); }
