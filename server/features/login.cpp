@@ -50,6 +50,7 @@ const Feature login([](Functions& f) {
     league->consumeDiamon = 500, league->consumeGold = 100000;
     return std::tuple(me.extra, league);
   });
+  f.On(&ReqLogin::CheckPlayerOnline, [](Account&, int32_t) { return std::tuple(true, std::string()); });
   f.On(&ReqLogin::ReportVersion, [](Account&, auto&) { return true; });
   f.On(&ReqLogin::HeartBeat, [](Account&) { return true; });
   f.On(&ReqLogin::EnegryRecover, [](Account& me) { return me.PlayerChanged(), true; });

@@ -11,12 +11,11 @@
 COMPONENT(LoginStage);
 COMPONENT(PosedDoll);
 
-void LoginStage::Awake() { SoundPlayer::PlayBGM("NewMain_background"); }
-
 void LoginStage::Show(const std::string& name) {
   auto* canvas = UIManager::getGameObject();
   auto stage = canvas ? canvas->GetInChildren<LoginStage>() : nullptr;
   if (!stage || std::exchange(stage->shown_, name) == name) return;
+  SoundPlayer::PlayBGM("NewMain_background");  // only now: the film before has its own
   stage->picture->SetPath("pictures/" + name);
   if (stage->dolls_) stage->dolls_->Destroy();
   if (auto dolls = Template::Load("stages/" + name)) stage->dolls_ = dolls->Clone(nullptr);

@@ -10,7 +10,6 @@ class LoginStage : public Component {
   FIELD(UITexture, picture);
 
   static void Show(const std::string& name);
-  void Awake() override;
 
  private:
   std::string shown_;
