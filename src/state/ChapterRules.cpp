@@ -99,9 +99,7 @@ bool CanGetReward(int season, int chapter, int stars, bool isElite) {
 
 int ShowRoleCardId(int roleId) { return roleId * 10 + 3000; }
 
-int64_t calRateValue(int64_t base, int rate) {
-  return static_cast<int64_t>(static_cast<float>(base) / 10000 * static_cast<float>(rate));
-}
+int64_t calRateValue(int64_t base, int rate) { return base * rate / 10000; }
 
 namespace {
 template <class Base, class Config>

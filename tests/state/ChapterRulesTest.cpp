@@ -62,11 +62,12 @@ TEST_F(ChapterRules, StarsAndChests) {
 }
 
 TEST_F(ChapterRules, APreviewScalesItsRow) {
-  SetTables(R"({"RoleBase": [{"level":5,"rebirth":1,"attack":1000,"maxhp":30000}]})");
+  SetTables(R"({"RoleBase": [{"level":5,"rebirth":1,"attack":1000,"maxhp":30000,"crit":7}]})");
   RoleConfig config;
-  config.attackRate = 12500, config.maxHpRate = 10000;
+  config.attackRate = 12500, config.maxHpRate = config.critRate = 10000;
   EXPECT_EQ(ChapterHelper::ShowRoleBase(1, 5, config)->attack, 1250);
   EXPECT_EQ(ChapterHelper::ShowRoleBase(1, 5, config)->maxhp, 30000);
+  EXPECT_EQ(ChapterHelper::ShowRoleBase(1, 5, config)->crit, 7);
   EXPECT_EQ(ChapterHelper::ShowRoleBase(2, 5, config)->attack, 0);
 }
 }  // namespace
