@@ -60,7 +60,9 @@ void PropItem::Show(const Rec<Award>& award) {
   }
   itemId = award->itemId;
   DataHelper::BindOnClickItem(award, &Object());
-  if (award->type == Award::TYPE_PET) Get<TapArea>()->parameter = std::to_string(itemId) + ",2";  // no item of that id
+  // The tips are the pet's and the card's, not those of an item or a fragment with that number.
+  if (award->type == Award::TYPE_PET) Get<TapArea>()->parameter = std::to_string(itemId) + ",2";
+  if (award->type == Award::TYPE_ROLE) Get<TapArea>()->parameter = std::to_string(CardOf(itemId)) + ",1";
 }
 void PropItem::Show(const Rec<Pack>& pack) {
   Clear();

@@ -142,20 +142,20 @@ struct Top {
 PerRun<Top> top;
 
 // A window dims the bar with all that is behind it, so it neither brings it nor takes it away, unless its marks say so.
-const BaseController& WhoseBar(const BaseController& bc) {
-  const auto view = bc.GetView();
-  const bool window = view ? static_cast<bool>(view->Get<WindowFrame>()) : bc.type == MoudleType::window;
-  if (!window || bc.forceNoStaticTop || bc.Type().noStaticTop) return bc;
+const BaseController* WhoseBar(const BaseController* bc) {
+  const auto view = bc->GetView();
+  const bool window = view ? static_cast<bool>(view->Get<WindowFrame>()) : bc->type == MoudleType::window;
+  if (!window || bc->forceNoStaticTop || bc->Type().noStaticTop) return bc;
   const auto& list = UIManager::UIList();
-  const auto at = std::ranges::find_if(list, [&](auto& other) { return other == &bc; });
-  return at == list.end() || at == list.begin() || !at[-1] ? bc : WhoseBar(*at[-1]);
+  const auto at = std::ranges::find_if(list, [&](auto& other) { return other == bc; });
+  return at == list.end() || at == list.begin() || !at[-1] ? bc : WhoseBar(at[-1].get());
 }
 
 // Over its screen, also where that one stands over a window.
 void Place() {
   SceneObject& bar = top->bar->Object();
   auto current = UIManager::getCurrUIController();
-  auto view = current ? WhoseBar(*current).GetView() : nullptr;
+  auto view = current ? WhoseBar(current.get())->GetView() : nullptr;
   float depth = UIManager::kTopBarDepth;
   if (view && view->Object().LocalPosition().z < depth && !view->Get<WindowFrame>()) {
     depth = view->Object().LocalPosition().z;
@@ -204,7 +204,7 @@ void StaticModelController::SetLabelState(Resource resource) {
 void StaticModelController::DoChangeDisplayType(StaticTopType type) { top->design = type; }
 
 void StaticModelController::CheckHideTop(const BaseController& screen) {
-  const BaseController& bc = WhoseBar(screen);
+  const BaseController& bc = *WhoseBar(&screen);
   const auto& prefab = bc.Type().prefab;
   DoChangeDisplayType(prefab ? prefab->staticTopType : StaticTopType::OLD);
   const bool hide = bc.forceNoStaticTop.value_or(bc.Type().noStaticTop);

@@ -56,20 +56,21 @@ TEST_F(IconsTest, AnItemShowsAnyAward) {
   auto item = Make<PropItem>(R"(<propItem size="74" named="true"/>)");
   struct Case {
     int type, id, num;
-    const char *picture, *frame, *name, *count;
+    const char *picture, *frame, *name, *count, *tips;
   };
-  for (const Case& c : {Case{Award::TYPE_ITEM, 14, 12345, "Props/14", "headframe_04", "高级经验瓶", "1.23万"},
-                        Case{Award::TYPE_ROLE, 10237, 1, "Props/10239", "headframe_06", "小桃", "1"},
-                        Case{Award::TYPE_DIAMOND, 0, 50, "Props/-2", "headframe_05", "钻石", "50"},
-                        Case{Award::TYPE_ITEM, 20013, 0, "Props/20010", "headframe_03", "蓝莓碎片", ""},
-                        Case{Award::TYPE_PET, 3, 1000, "BigHeadIco/1003", "headframe_07", "团子", "1000"},
-                        Case{Award::TYPE_ITEM, 999, 2, "Props/999", "headframe_01", "", "2"}}) {
+  for (const Case& c : {Case{Award::TYPE_ITEM, 14, 12345, "Props/14", "headframe_04", "高级经验瓶", "1.23万", "14,1"},
+                        Case{Award::TYPE_ROLE, 10237, 1, "Props/10239", "headframe_06", "小桃", "1", "10230,1"},
+                        Case{Award::TYPE_DIAMOND, 0, 50, "Props/-2", "headframe_05", "钻石", "50", "-2,1"},
+                        Case{Award::TYPE_ITEM, 20013, 0, "Props/20010", "headframe_03", "蓝莓碎片", "", "20013,1"},
+                        Case{Award::TYPE_PET, 3, 1000, "BigHeadIco/1003", "headframe_07", "团子", "1000", "3,2"},
+                        Case{Award::TYPE_ITEM, 999, 2, "Props/999", "headframe_01", "", "2", "999,1"}}) {
     SCOPED_TRACE(c.picture);
     item->Show(AwardOf(c.type, c.id, c.num));
     EXPECT_EQ(Asked(), std::string("bundle/Icos/") + c.picture);
     EXPECT_EQ(item->frame->Name(), c.frame);
     EXPECT_EQ(item->itemName->Text(), c.name);
     EXPECT_EQ(item->num->Text(), c.count);
+    EXPECT_EQ(item->Get<TapArea>()->Parameter<std::string>(), c.tips);
     EXPECT_EQ(item->debris && item->debris->Object().Active(), c.id == 20013);
   }
   EXPECT_EQ(item->debris->Name(), "p3");

@@ -5,6 +5,7 @@
 #include "hub/MainGameController.h"
 #include "program/Pictures.h"
 #include "state/UserInstance.h"
+#include "ui/ScreenNamed.h"
 #include "ui/UIManager.h"
 
 // Three dolls on the stage, and news at some buttons.
@@ -13,6 +14,12 @@ PICTURE(hub, "level60") {
   me.playerExtra->playerDefaultRole->rIds = {1, 4, 2, 0, 0, 0};
   me.RedPoint.hasNewMail = me.RedPoint.hasTaskAwardReceive = 1;
   UIManager::NextMoudle(New<MainGameController>());
+}
+
+// What stands before it leaves it visible, and brings no bar of its own.
+PICTURE(hub_window, "level60") {
+  UIManager::NextMoudle(New<MainGameController>());
+  UIManager::NextMoudle(ScreenNamed("ChooseRoleController").Make());
 }
 
 // Functions that have just opened are presented; half a second later their icons fly to their places.
