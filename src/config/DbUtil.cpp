@@ -12,7 +12,7 @@
 
 namespace DbUtil {
 namespace {
-constexpr int kDataVersion = 2610;  // of the published tables: holds until the game server has told its own
+constexpr int kDataVersion = 2610;  // of the published tables
 
 struct Archive {
   Entries entries;
@@ -41,8 +41,9 @@ std::string LoadText(const std::string& fileName) {
   return entry->second;
 }
 
+int DataVersion() { return Complex::sysVersion ? int{Complex::sysVersion} : kDataVersion; }
 Rec<Complex> DecodeRecord(const RecordType& type, const std::string& bytes) {
-  return ReceiveMsg(bytes, Complex::sysVersion ? int{Complex::sysVersion} : kDataVersion).ReceiveRecord(type);
+  return ReceiveMsg(bytes, DataVersion()).ReceiveRecord(type);
 }
 
 Rec<Complex> LoadRecord(const RecordType& type, From from, const std::string& name) {

@@ -23,6 +23,7 @@ void SetArchive(Entries entries);
 std::string LoadText(const std::string& fileName);
 
 // --- Records as bytes. Damaged bytes throw CodecError.
+int DataVersion();  // by which they are read and written: the game server's, until it is known that of the tables
 Rec<Complex> DecodeRecord(const RecordType& type, const std::string& bytes);
 template <class T>
 Rec<T> Decode(const std::string& bytes) {
@@ -30,7 +31,7 @@ Rec<T> Decode(const std::string& bytes) {
 }
 template <class T>  // a Rec or a List
 std::string Encode(const T& value) {
-  Message message;
+  Message message(DataVersion());
   message.Send(value);
   return message.FormatLocal();
 }

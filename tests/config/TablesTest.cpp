@@ -9,6 +9,7 @@
 #include "entities/GateDefine.h"
 #include "entities/LvConst.h"
 #include "entities/NpcRoleConfig.h"
+#include "entities/Pack.h"
 #include "entities/ResEntryInfo.h"
 #include "entities/RoleConfig.h"
 #include "entities/RoleRingConfData.h"
@@ -92,6 +93,11 @@ TEST_F(Saves, AreNamedAfterRecordAndKey) {
   table->list[0]->version = "r7";
   DbUtil::Save(table, "", "ResEntryInfo.xml");
   EXPECT_EQ(DbUtil::LoadConfigInData<ResEntryInfo>()->list[0]->version, "r7");
+
+  auto pack = New<Pack>();
+  pack->goodsCount = 70000;  // more than older servers could send
+  DbUtil::Save(pack);
+  EXPECT_EQ(DbUtil::LoadData<Pack>()->goodsCount, 70000);
 
   EXPECT_FALSE(DbUtil::LoadData<BattlePosInfo>("never"));
   EXPECT_THROW(DbUtil::Save(fight, "/../../../outside"), std::runtime_error);
