@@ -15,11 +15,6 @@ ResDict& BattleFxs() {
 
 std::string ResInstance::NameOf(const Rec<SceneObject>& go) { return Texts::Trim(go->name); }
 
-Routine ResInstance::CacheBaseCharator() {
-  return GameTool::LoadAddressableCachingAsync("CharaBox/charactor.prefab",
-                                               [](Rec<SceneObject> go) { instance->baseCharator_ = go; });
-}
-
 Rec<GameObjectContainer> GameObjectContainer::FromSingleGameObject(Rec<SceneObject> go) {
   auto container = New<GameObjectContainer>();
   container->gos.push_back(std::move(go));

@@ -53,14 +53,8 @@ class ResInstance {
   ResDict cacheResBattleUI;  // built-in templates by path
   Rec<ResDict> _dollHouse;   // furniture by model id; made by its first user
 
-  const Rec<SceneObject>& baseCharator() const { return baseCharator_; }
-  static Routine CacheBaseCharator();
-
   // A template by its object's name.
   static std::string NameOf(const Rec<SceneObject>& go);
-
- private:
-  Rec<SceneObject> baseCharator_;
 };
 
 // Effects and models of the running battle (Global->fxs), made on first use.
