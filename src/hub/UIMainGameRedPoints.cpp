@@ -86,10 +86,11 @@ void UIMainGameView::SetPassportRedPoint(const Rec<PlayerPermit>& permit, const 
 }
 
 Routine UIMainGameView::DelayShowRedPoint() {
-  const RedPoint& red = UserInstance::instance->RedPoint;
   co_await EndOfFrame();
+  const RedPoint& red = UserInstance::instance->RedPoint;  // not kept over a frame: a logout ends it
   Show(magic, red.hasNormalOneFreeTime || red.hasPremiumOneFreeTime);
   co_await EndOfFrame();
-  const bool due = !UserInstance::instance->isShowActivity && red.hasSignIn == 1;
+  const UserInstance& me = *UserInstance::instance;
+  const bool due = !me.isShowActivity && me.RedPoint.hasSignIn == 1;
   RemoveShowQueueKey("Activity", !due || !UserInstance::Guider().IsNotInGuide());
 }

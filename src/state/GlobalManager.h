@@ -46,7 +46,8 @@ class UserSpeakController;
 class VipLevelUpContriller;
 
 // A controller or service that exists once: made when it is first asked for, and kept for the run. Using it needs its
-// own header. At logout it forgets the player: by its ForgetPlayer() if it has one, otherwise it becomes as new.
+// own header. At logout it forgets the player: by its ForgetPlayer() if it has one, otherwise it is assigned a new one. So
+// what holds callbacks to itself from the start needs a ForgetPlayer().
 class SharedBase {
  public:
   SharedBase() = default;
