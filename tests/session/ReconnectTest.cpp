@@ -5,6 +5,8 @@
 #include "engine/Clock.h"
 #include "requests/ReqGuide.h"
 #include "session/Session.h"
+#include "state/GlobalManager.h"
+#include "ui/MessageController.h"
 
 namespace {
 using server::Instead;
@@ -173,6 +175,25 @@ TEST_F(ReconnectTest, EachOfSeveralLostCallsIsOffered) {
   }
   EXPECT_EQ(Texts(), "");
   EXPECT_FALSE(UILoading::Showing());
+}
+
+TEST_F(ReconnectTest, AnotherMessageDoesNotMakeTheQuestionForgotten) {
+  Play("level60");
+  local->game.silent = true;
+  Buy();
+  Loop::StepFor(16);
+  local->game.silent = false;
+  ASSERT_TRUE(Asks("网络中断，是否重试"));
+  GlobalManager::instance->messageController->Show("news");
+  Loop::StepFor(1);
+  EXPECT_FALSE(Asks("网络中断，是否重试"));
+  Tap("确定");
+  Loop::StepFor(1);
+  ASSERT_TRUE(Asks("网络中断，是否重试"));
+  Tap("确定");
+  Loop::StepFor(1);
+  EXPECT_EQ(bought, 1);
+  EXPECT_EQ(Texts(), "");
 }
 
 TEST_F(ReconnectTest, AServerThatHearsNothingLeavesTheChoiceToThePlayer) {

@@ -7,12 +7,14 @@
 #include "net/InnerSender.h"
 #include "net/ManagedException.h"
 #include "net/MessageServerController.h"
+#include "net/Route.h"
 #include "net/session/ExceptionHandler.h"
 #include "net/session/ServerObjectView.h"
 #include "net/session/SessionHooks.h"
 #include "state/Global.h"
 #include "state/GlobalManager.h"
 #include "ui/MessageController.h"
+#include "ui/MessagerView.h"
 #include "ui/MsgToastController.h"
 #include "ui/ScreenHooks.h"
 #include "ui/UILoading.h"
@@ -23,7 +25,7 @@ constexpr int kFailuresUntilLogin = 5;
 constexpr float kRetryDelay = 2;  // seconds, from the second failure on
 
 MessageServerController& Notes() { return MessageServerController::getInstance(); }
-MessageController& Box() { return *GlobalManager::instance->messageController; }
+MessageController& Dialog() { return *GlobalManager::instance->messageController; }
 void ToLogin() { UIManager::BackMainMenu(); }
 
 const bool hooked = [] {
@@ -57,11 +59,12 @@ void ServerListenerView::Update() {
   if (std::exchange(notes.isResponseReturn, false)) UILoading::Close(UILoading::REQUESTING);
   if (std::exchange(notes.isShowWaiting, false) && InnerSender::NeedShowWaiting())
     UILoading::Show(UILoading::REQUESTING);
+  RememberRetry();
   if (std::exchange(notes.isTimeOut, false) && !notes.timeoutMsgList.empty()) OfferRetry();
   if (auto failure = std::exchange(notes.errInfo, nullptr)) ShowFailure(*failure);
   if (std::exchange(notes.isConnectionFailed, false)) OfferConnection();
-  if (auto text = std::exchange(notes.LoginTimeOutInfo, ""); !text.empty()) Box().ShowPro(text, &ToLogin);
-  if (auto text = std::exchange(notes.TerminationInfo, ""); !text.empty()) Box().Show(text, &ToLogin);
+  if (auto text = std::exchange(notes.LoginTimeOutInfo, ""); !text.empty()) Dialog().ShowPro(text, &ToLogin);
+  if (auto text = std::exchange(notes.TerminationInfo, ""); !text.empty()) Dialog().Show(text, &ToLogin);
   if (auto code = std::exchange(notes.MoneyNotEnoughtCode, ""); !code.empty()) OfferMoney(code);
   if (std::exchange(notes.isLoadingClose, false)) UILoading::Close(UILoading::IMPORTANTREQ);
   if (std::exchange(notes.isReconnectLogin, false)) ServerObjectView::Relogin();
@@ -79,7 +82,16 @@ void ServerListenerView::OfferRetry() {
     ServerObjectView::Resend(call);
     Notes().isTimeOut = !calls.empty();
   };
-  Box().Show("提示", "网络中断，是否重试", "确定", "退出", again, &ToLogin);
+  auto leave = [this] { retry_ = nullptr, ToLogin(); };
+  Dialog().Show("提示", "网络中断，是否重试", "确定", "退出", again, On(this, leave));
+  retry_ = Dialog().view();
+}
+
+// Another message may take the box before the question is answered: then it comes again after that one.
+void ServerListenerView::RememberRetry() {
+  if (!retry_.WasSet() || (retry_ && retry_->MessageEnabled) || !Route::GetDefault()->IsInited()) return;
+  retry_ = nullptr;
+  Notes().isTimeOut = true;
 }
 
 void ServerListenerView::ShowFailure(const BizException& failure) {
@@ -110,13 +122,13 @@ void ServerListenerView::AskAboutConnection() {
     UILoading::Mask(UILoading::REQUESTING);
     ServerObjectView::Retry(std::exchange(Notes().failedCalls, {}));
   };
-  Box().ShowPro("", "连接服务器错误，是否重试", retry, &ToLogin, MessageController::kRetry);
+  Dialog().ShowPro("", "连接服务器错误，是否重试", retry, &ToLogin, MessageController::kRetry);
 }
 
 void ServerListenerView::OfferMoney(const std::string& code) {
   for (const Shortage& s : kShortages) {
     if (s.code != code) continue;
     if (s.withoutCharge && !Global->ShowCharge()) return Toast(s.withoutCharge);
-    return Box().Show("", s.text, s.button, "取消", s.go, {});
+    return Dialog().Show("", s.text, s.button, "取消", s.go, {});
   }
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Component.h"
 
+class MessagerView;
 struct BizException;
 
 // Shows in each frame what the connection has noted for the player (net/MessageServerController.h): the wait mask, texts
@@ -11,9 +12,11 @@ class ServerListenerView : public Component {
 
  private:
   void OfferRetry();
+  void RememberRetry();
   void ShowFailure(const BizException& failure);
   void OfferConnection();
   Routine OfferConnectionLater();
   void AskAboutConnection();
   void OfferMoney(const std::string& code);
+  Ref<MessagerView> retry_;  // the box in which a retry was offered
 };
