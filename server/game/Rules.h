@@ -6,7 +6,7 @@
 // stand here too.
 namespace server::Rules {
 constexpr int kEnergySeconds = 360;  // for one point
-constexpr int kEnergyOfLevelUp = 20;
+constexpr int kEnergyOfLevelUp = 100;
 constexpr int MaxEnergy(int level) { return 120 + level; }
 
 int32_t ExpOfLevel(int level);      // that leads the player to the next one

@@ -68,6 +68,7 @@ void BattleVictoryView::ListRewards() {
     any = true;
   }
   noAward->SetActive(!any && TellsOfNoReward());
+  awardsHeading->SetActive(any || TellsOfNoReward());
 }
 
 void BattleVictoryView::ListRoles() {
@@ -119,6 +120,7 @@ void BattleVictoryView::ShowPetAward() {
   infoPanel->SetActive(true);
   ShowPet(*headIcon1, pet->old, false);
   if (pet->isBetter) ShowPet(*headIcon2, pet->newgot, true);
+  else headIcon1->SetLocalPosition({0, headIcon1->LocalPosition().y, 0});  // alone
   const Field<Label>& price = pet->isBetter ? price1 : price2;
   price->SetText(pet->money);
   price->Object().Parent()->SetActive(true);

@@ -208,6 +208,7 @@ void BattleVictoryView::InitUpRankHightest() {
   const bool best = rank->awardNum > 0;
   labels->SetText(best ? "历史最高排名：\n当前提升排名：\n获得奖励：" : "当前提升排名：");
   hightextAward->SetActive(best);
+  highestRanking->Object().SetActive(best);
   arenaTopChangeGo->SetActive(true);
 }
 

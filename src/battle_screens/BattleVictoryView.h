@@ -27,6 +27,7 @@ class BattleVictoryView : public EasyBaseView<BattleVictoryController> {
   FIELD(Grid, propGrid);
   FIELD(PropItem, propItem);
   FIELD(SceneObject, noAward);
+  FIELD(SceneObject, awardsHeading);
   FIELD(Grid, propGoldGrid);
   FIELD(UpdateLabelNumer, propGoldItem);
 
