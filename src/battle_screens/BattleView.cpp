@@ -23,6 +23,7 @@
 #include "state/Global.h"
 #include "state/GlobalManager.h"
 #include "state/Hooks.h"
+#include "state/PersistInstance.h"
 #include "state/UserInstance.h"
 #include "ui/ClickEffect.h"
 #include "ui/MessageController.h"
@@ -176,6 +177,9 @@ void BattleView::ShakeHead(Charactor& unit) { (unit.isLeft ? ourHeadHp : enemyHe
 
 // --- Leaving early
 
+// A close-up may hide this screen at any moment, and what it hosts would end with that.
+static void Leave(Routine way) { PersistInstance::Instance().StartRoutine(std::move(way)); }
+
 void BattleView::OnClick_Skip() {
   if (UserInstance::UserData()->level < kSkipLevel) return Toast("5级后才能跳过哦！");
   if (!live) return;
@@ -187,14 +191,14 @@ void BattleView::OnClick_Skip() {
   else if (live->OnReloadNextData) Ask().Show("", kFailed, On(this, [this] { WatchWave(0); }), leave);
   else Ask().Show("", kWaiting, {}, leave);
 }
-void BattleView::OnForceSkip() { StartRoutine(LeaveBattle(true)); }
+void BattleView::OnForceSkip() { Leave(LeaveBattle(true)); }
 
 void BattleView::OnClick_Exit() { Ask().Show("提示", "是否退出", On(this, &BattleView::Exit), {}); }
 void BattleView::Exit() {
   const RoleExecuteType type = BattleInstance::instance->BATTLE_TYPE;
-  StartRoutine(LeaveBattleFor(type == RoleExecuteType::PVE_PROP  ? "GateLootController"
-                              : type == RoleExecuteType::PVP_WAR ? "PVPSearchController"
-                                                                 : "MainGameController"));
+  Leave(LeaveBattleFor(type == RoleExecuteType::PVE_PROP  ? "GateLootController"
+                       : type == RoleExecuteType::PVP_WAR ? "PVPSearchController"
+                                                          : "MainGameController"));
 }
 
 void BattleView::ClickContinue() {

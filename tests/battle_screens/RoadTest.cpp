@@ -138,6 +138,7 @@ TEST_F(RoadTest, ABattleMayBeLeftOrSkipped) {
   Hud().OnClick_Exit();
   Loop::Steps(5);
   Tap("确定");
+  Hud().ShowView(false);  // a close-up begins
   ASSERT_TRUE(RunUntil(&InHub, 5));
   EXPECT_EQ(Clock::Scale(), 1);
 
