@@ -8,10 +8,7 @@ COMPONENT(AutoClickController);
 
 void AutoClickController::Start() { StartRoutine(CountDown()); }
 
-// Switching it off takes effect through the countdown only.
-void AutoClickController::IsChange() {
-  if (!*isAutoClick) *isAutoClick = UIToggle->IsOn();
-}
+void AutoClickController::IsChange() { *isAutoClick = UIToggle->IsOn(); }
 
 Routine AutoClickController::CountDown() {
   if (!*isAutoClick) co_return;
