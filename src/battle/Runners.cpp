@@ -93,8 +93,9 @@ void Runner_Attack::UpdateCharaState(bool ranThere) {
     InterveneProtect();
   }
   live->UpdateChara(*battleLine, this, false);
-  if (!defender_) isDefncerBack_ = true;
-  if (attacker_->IsDead()) isAttackerBack_ = true;  // its death is its own, and nobody waits for it
+  const Ref<CharactorState> reaction = defender_ ? defender_->Get<CharactorState>() : nullptr;
+  if (!reaction || reaction->runner != this) isDefncerBack_ = true;  // also who was dead and gets up
+  if (attacker_->IsDead()) isAttackerBack_ = true;                   // its death is its own, and nobody waits for it
   else if (ranThere) {
     const Ref<CharactorState_MoveBack> back = attacker_->Object().Add<CharactorState_MoveBack>();
     back->runner = this;
