@@ -6,7 +6,7 @@
 struct Options {
   int width = 1280, height = 720;
   std::string shot;          // write one picture to this file and end
-  double after = 1;          // seconds of the game before the picture is taken
+  double after = -1;         // seconds of the game before the picture is taken; otherwise the picture knows
   double strip = 0;          // 16 pictures in one instead, so many seconds apart
   std::string templatePath;  // show this template alone
   std::string screen;        // open this screen, by its controller's name

@@ -7,6 +7,7 @@ namespace {
 struct Picture {
   void (*show)();
   const char* player;
+  double after;
 };
 std::map<std::string, Picture>& All() {
   static std::map<std::string, Picture> all;
@@ -14,13 +15,17 @@ std::map<std::string, Picture>& All() {
 }
 }  // namespace
 
-bool Pictures::Add(const char* name, void (*show)(), const char* player) {
-  return All().emplace(name, Picture{show, player}).second;
+bool Pictures::Add(const char* name, void (*show)(), const char* player, double after) {
+  return All().emplace(name, Picture{show, player, after}).second;
 }
 
 std::string Pictures::Player(const std::string& name) {
   auto it = All().find(name);
   return it == All().end() ? "" : it->second.player;
+}
+double Pictures::After(const std::string& name) {
+  auto it = All().find(name);
+  return it == All().end() ? 1 : it->second.after;
 }
 
 bool Pictures::Show(const std::string& name) {

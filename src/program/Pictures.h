@@ -5,10 +5,12 @@
 // Each is a few lines in a file of src/program/pictures; it begins in the scene "Main":
 //   PICTURE(message) { GlobalManager::instance->messageController->Show("体力不足"); }
 //   PICTURE(hub, "level60") { UIManager::NextMoudle(New<MainGameController>()); }      needs somebody who plays
+//   PICTURE(victory, "", 6) { … }                                                      stands after six seconds
 struct Pictures {
   static bool Show(const std::string& name);           // false: prints the names that there are
   static std::string Player(const std::string& name);  // as whom the picture wants to be seen; empty: as anybody
-  static bool Add(const char* name, void (*show)(), const char* player = "");
+  static double After(const std::string& name);        // the seconds until it tells most
+  static bool Add(const char* name, void (*show)(), const char* player = "", double after = 1);
 };
 #define PICTURE(name, ...)                                                                             \
   static void Picture_##name();                                                                        \

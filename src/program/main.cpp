@@ -29,7 +29,7 @@ Picture Strip(double apart) {
 }
 
 int Shoot(const Options& options) {
-  Loop::StepFor(options.after);
+  Loop::StepFor(options.after < 0 ? Pictures::After(options.picture) : options.after);
   Loop::Step(1 / 60.);
   const Picture shot = options.strip > 0 ? Strip(options.strip) : Device::Capture();
   if (!shot.SavePng(options.shot)) {

@@ -19,7 +19,7 @@
 #include "state/UserInstance.h"
 #include "ui/UIManager.h"
 
-// The screens around battles. With --as level60, and --after the seconds that each takes to stand.
+// The screens around battles.
 
 namespace {
 // A battle that has just ended, with what it brought.
@@ -28,6 +28,7 @@ void EndBattle(bool won) {
   for (int id : {2, 1, 9, 4, 3, 6}) battle.Left(id);
   for (int id : {1002, 1007, 1021}) battle.Right(id);
   battle.Start(static_cast<int>(RoleExecuteType::PVE_WAR));
+  BattleInstance::instance->CURR_BATTLE_GATEID = 0;  // whose fighters say nothing
   BattleResult& result = *BattleInstance::Field()->result;
   result.star = won ? 3 : 0, result.gold = 12800, result.exp = 2400;
   for (auto [type, id, count] : {std::tuple(0, 17, 1), {0, 14, 6}, {0, 3011, 3}, {0, 89, 8}, {0, 41, 4}, {1, 0, 30}}) {
@@ -51,21 +52,21 @@ void EndBattle(bool won) {
 BattleView& Hud() { return dynamic_cast<BattleView&>(BattleHud::ins()); }
 }  // namespace
 
-PICTURE(battle) { BattleStart::Gate(10, 0, 0); }  // from its loading on
-PICTURE(victory) {
+PICTURE(battle, "level60", 12) { BattleStart::Gate(10, 0, 0); }
+PICTURE(victory, "level60", 6) {
   EndBattle(true);
   UIManager::NextMoudle(New<BattleVictoryController>());
 }
-PICTURE(defeat) {
+PICTURE(defeat, "level60", 4) {
   EndBattle(false);
   UIManager::NextMoudle(New<BattleFailController>());
 }
-PICTURE(dialogue) {
+PICTURE(dialogue, "", 4) {
   EndBattle(true);
   BattleInstance::instance->CURR_BATTLE_GATEID = 10;
   BattleScreens::Talk(2, false, {});
 }
-PICTURE(boss) {
+PICTURE(boss, "", 3) {
   EndBattle(true);
   auto banner = New<BossApperaController>();
   banner->name = "红帽小魔女";
@@ -77,7 +78,7 @@ PICTURE(battle_pause) {
   EndBattle(true);
   Hud().pasue->Set(false);
 }
-PICTURE(battle_compare) {
+PICTURE(battle_compare, "level60") {
   EndBattle(true);
   Hud().OnClick_OpenAttr();
 }
@@ -102,13 +103,13 @@ static Routine TapThrough() {
       if (auto area = talk->GetView()->Object().Find("clickButton")) area->Get<TapArea>()->Clicked({});
   }
 }
-PICTURE(first_fight, "new") {  // the guide's recorded battle, without waiting at its dialogues
+PICTURE(first_fight, "new", 14) {  // the guide's recorded battle, without waiting at its dialogues
   UserInstance::SetPlayerGuide(UserInstance::instance->playerExtra->playerGuide);
   if (!FirstBattle::Prepare()) return;
   FirstBattle::Start();
   PersistInstance::Instance().StartRoutine(TapThrough());
 }
-PICTURE(first_battle, "new") {  // as if the narration had ended
+PICTURE(first_battle, "new", 4) {  // as if the narration had ended
   UserInstance::SetPlayerGuide(UserInstance::instance->playerExtra->playerGuide);
   if (FirstBattle::Prepare()) FirstBattle::Start();
 }

@@ -46,7 +46,7 @@ PICTURE(battle_texts) {
     for (const Ref<Charactor>& unit : team->charactors) unit->hpBarState->SetShow(true), unit->UpdateTk2dUiPosition();
 }
 // A blow, a throw, a dodge, a death, a healer, a protector.
-PICTURE(battle_attack) {
+PICTURE(battle_attack, "", 3.6) {
   BattleSketch battle;
   LineUp(battle);
   battle.Act(3, 1, {1007}, -286);
@@ -59,7 +59,7 @@ PICTURE(battle_attack) {
   guarded.list[1]->attackType = AttackEffect::TYPE_PROTECT;
   Watch(battle);
 }
-PICTURE(battle_skill) {
+PICTURE(battle_skill, "", 4.8) {
   BattleSketch battle;
   LineUp(battle);
   battle.Act(1, 101, {1002, 1007, 1005}, -186);
@@ -67,7 +67,7 @@ PICTURE(battle_skill) {
   Watch(battle);
 }
 // One skill after another, each of another play type.
-PICTURE(battle_skills) {
+PICTURE(battle_skills, "", 4.6) {
   BattleSketch battle;
   for (int id : {4, 5, 2, 24, 10, 11}) battle.Left(id);
   for (int id : {1002, 1007, 1005}) battle.Right(id, 9000);
@@ -79,7 +79,7 @@ PICTURE(battle_skills) {
   Watch(battle);
 }
 // She takes her other form, strikes in it, and takes her own again. Others carry buffs.
-PICTURE(battle_shift) {
+PICTURE(battle_shift, "", 3.8) {
   BattleSketch battle;
   for (int id : {2, 4, 6}) battle.Left(id);
   battle.Left(1).anger = 100;
@@ -95,7 +95,7 @@ PICTURE(battle_shift) {
   battle.Act(4, 1, {1007}, -50);
   Watch(battle);
 }
-PICTURE(battle_support) {  // of the side that has no close-ups
+PICTURE(battle_support, "", 5.3) {  // of the side that has no close-ups
   BattleSketch battle;
   LineUp(battle);
   battle.Act(1002, 103, {1002, 1007, 15, 1005, 1012}, 0);
@@ -104,7 +104,7 @@ PICTURE(battle_support) {  // of the side that has no close-ups
   Watch(battle);
 }
 // Both sides' creatures, then a buff, all before the first round.
-PICTURE(battle_summon) {
+PICTURE(battle_summon, "", 6.9) {
   BattleSketch battle;
   LineUp(battle);
   const BattleField& wave = *battle.waves[0];
@@ -123,7 +123,7 @@ PICTURE(battle_summon) {
   battle.Act(1, 1, {1002}, -50);
   Watch(battle);
 }
-PICTURE(battle_boss) {
+PICTURE(battle_boss, "", 6.1) {
   BattleSketch battle;
   for (int id : {2, 4, 6, 1}) battle.Left(id);
   Attacker& boss = battle.Right(1010);
@@ -133,13 +133,13 @@ PICTURE(battle_boss) {
   battle.Act(4, 1, {1010}, -950);
   Watch(battle, RoleExecuteType::PVE_DREAM_TOWER);
 }
-PICTURE(battle_pvp) {
+PICTURE(battle_pvp, "", 4.5) {
   BattleSketch battle;
   LineUp(battle);
   battle.Act(4, 1, {1007}, -286);
   Watch(battle, RoleExecuteType::PVP_REPLAY);
 }
-PICTURE(battle_wave) {
+PICTURE(battle_wave, "", 3.7) {
   BattleSketch battle;
   for (int id : {2, 4, 6, 1}) battle.Left(id);
   battle.Right(1002, 100);

@@ -29,4 +29,4 @@ PICTURE(hub_opens, "new") {
   UIManager::NextMoudle(New<MainGameController>());
 }
 
-PICTURE(narration, "new") { UIManager::NextMoudle(New<GuiderAsideController>()); }
+PICTURE(narration, "new", 6) { UIManager::NextMoudle(New<GuiderAsideController>()); }
