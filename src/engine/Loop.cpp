@@ -43,6 +43,7 @@ struct State {
   std::vector<Rec<RoutineRun>> nextFrame, thisFrame, endOfFrame, fixedStep, loaded, now;
   std::vector<std::function<void()>> later, laterNow;
   std::vector<Due> game, real;
+  std::vector<Due> added;  // due already, but in the next frame
   std::vector<Test> tests;
   std::vector<Grave> graves;
   uint64_t number = 0;
@@ -133,13 +134,12 @@ void Loop::RunDue() {
   Resume(s.thisFrame);
   auto run = [](std::vector<Due>& heap, double time) {
     uint64_t last = s.number;  // what is added meanwhile waits for the next frame
-    std::vector<Due> added;
     while (!heap.empty() && heap.front().at <= time + kSoon) {
       std::pop_heap(heap.begin(), heap.end());
       Due due = std::move(heap.back());
       heap.pop_back();
       if (due.number > last) {
-        added.push_back(std::move(due));
+        s.added.push_back(std::move(due));
         continue;
       }
       if (due.run) {
@@ -155,7 +155,8 @@ void Loop::RunDue() {
       }
       Guarded("delayed call", [&] { due.call->call(); });
     }
-    for (auto& due : added) Push(heap, std::move(due));
+    for (auto& due : s.added) Push(heap, std::move(due));
+    s.added.clear();
   };
   run(s.game, Clock::Game());
   run(s.real, Clock::Real());
@@ -270,14 +271,16 @@ void Loop::AddDelayed(Component* c, Callback<> call, float delay, float repeat) 
   Push(s.game, {Clock::Game() + delay, ++s.number, {}, d});
 }
 void Loop::CancelDelayed(Component* c, const Callback<>* call) {
-  for (auto& due : s.game)
-    if (due.call && due.call->component == c && (!call || due.call->call.Key() == call->Key()))
-      due.call->cancelled = true;
+  for (auto* list : {&s.game, &s.added})
+    for (auto& due : *list)
+      if (due.call && due.call->component == c && (!call || due.call->call.Key() == call->Key()))
+        due.call->cancelled = true;
 }
 bool Loop::HasDelayed(Component* c, const Callback<>& call) {
-  return std::any_of(s.game.begin(), s.game.end(), [&](const Due& due) {
+  auto is = [&](const Due& due) {
     return due.call && due.call->component == c && !due.call->cancelled && due.call->call.Key() == call.Key();
-  });
+  };
+  return std::ranges::any_of(s.game, is) || std::ranges::any_of(s.added, is);
 }
 void Loop::DestroyLater(SceneObject* o, float seconds) {
   auto d = New<DelayedCall>();

@@ -297,7 +297,7 @@ void SceneObject::DestroyNow() {
   for (auto& c : all) c->RunOnDestroy();
 }
 void SceneObject::DestroyChildren() {
-  while (!children_.empty()) children_.back()->Destroy();
+  while (!Gone() && !children_.empty()) children_.back()->Destroy();  // those of a destroyed object have gone with it
 }
 
 // --- Place
@@ -336,7 +336,10 @@ void SceneObject::SetLocalScale(const glm::vec3& s) {
 }
 glm::vec3 SceneObject::LocalAngles() const { return AnglesOfQuat(rotation_); }
 void SceneObject::SetLocalAngles(const glm::vec3& d) { SetLocalRotation(QuatOfAngles(d)); }
-glm::vec3 SceneObject::ToLocal(const glm::vec3& w) const { return glm::vec3(glm::inverse(World()) * glm::vec4(w, 1)); }
+glm::vec3 SceneObject::ToLocal(const glm::vec3& w) const {
+  const glm::vec3 local(glm::inverse(World()) * glm::vec4(w, 1));
+  return std::isfinite(local.x + local.y + local.z) ? local : glm::vec3(0);  // in what is shrunk to nothing: its middle
+}
 void SceneObject::SetPosition(const glm::vec3& w) { SetLocalPosition(parent_ ? parent_->ToLocal(w) : w); }
 glm::quat SceneObject::Rotation() const { return parent_ ? parent_->Rotation() * rotation_ : rotation_; }
 void SceneObject::SetRotation(const glm::quat& w) {

@@ -11,6 +11,7 @@
 struct Tweens {
   std::vector<Rec<Tween>> all;
   static PerRun<Tweens> now;
+  static bool Orphaned(const Tween& t) { return (t.target_.WasSet() && !t.target_) || (t.hasWith_ && !t.with_); }
   static void Tick() {
     auto& all = now->all;
     for (size_t i = 0, count = all.size(); i < count && i < all.size(); ++i) {
@@ -175,7 +176,7 @@ void Tween::Begin() {
 void Tween::Apply(float t) { apply_(t == 0 || t == 1 ? t : Eased(ease_, t)); }
 
 void Tween::Tick() {
-  if ((target_.WasSet() && !target_) || (hasWith_ && !with_)) {
+  if (Tweens::Orphaned(*this)) {
     ended_ = true;
     return;
   }
@@ -199,7 +200,7 @@ void Tween::Kill(bool complete) {
   if (ended_) return;
   Rec<Tween> self(this);
   ended_ = true;
-  if (!complete || (target_.WasSet() && !target_)) return;
+  if (!complete || Tweens::Orphaned(*this)) return;
   Begin();
   Apply(yoyo_ && loops_ % 2 == 0 ? 0.f : 1.f);
   onDone_();

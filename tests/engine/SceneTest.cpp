@@ -73,6 +73,11 @@ TEST_F(SceneTest, CodeOfADestroyedObjectRunsToItsEnd) {
   EXPECT_EQ(Heard(), "row!");
   EXPECT_EQ(grid->ChildCount(), 0);
   EXPECT_FALSE(other);
+
+  SceneObject::Create("row", grid.get());
+  Keep<SceneObject> gone = grid.get();
+  grid->Destroy();
+  gone->DestroyChildren();  // a screen that has ended fills its list anew
   Loop::Step(0.1);
 }
 
@@ -239,6 +244,10 @@ TEST_F(SceneTest, PlacesAreLeftHandedAndReparentInTwoWays) {
   EXPECT_EQ(b->Position(), glm::vec3(1, 0, 0));
   b->LookAt({1, 5, 0});
   EXPECT_NEAR(b->Forward().y, 1, 1e-4);
+  a->SetLocalScale(0);  // a window about to grow
+  b->SetParentKeepPlace(a.get());
+  a->SetLocalScale(1);
+  EXPECT_EQ(b->Position(), a->Position()) << "a place, not NaN";
 }
 
 TEST_F(SceneTest, TweensEndExactlyAndWithTheirTarget) {
@@ -257,6 +266,12 @@ TEST_F(SceneTest, TweensEndExactlyAndWithTheirTarget) {
   Tween::MoveLocalY(o.get(), 5, 1)->Loops(-1, true);
   Tween::KillOf(o.get(), true);
   EXPECT_EQ(o->Position().y, 5);
+
+  auto screen = SceneObject::Create("screen")->Add<Voice>();
+  Tween::MoveLocalY(o.get(), 9, 1)->EndWith(screen.get())->OnDone([&] { ++done; });
+  screen->Destroy();
+  Tween::KillOf(o.get(), true);
+  EXPECT_EQ(done, 1);
 }
 
 TEST_F(SceneTest, AWidgetTweenStartsByItselfAndReportsBothEnds) {

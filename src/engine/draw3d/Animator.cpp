@@ -25,6 +25,7 @@ void Animator::StepAll(float seconds) {
 
 void Animator::SetController(Rec<AnimatorController> controller) {
   controller_ = std::move(controller);
+  ++entered_;
   state_ = nullptr;
   current_.clear();
   if (controller_ && ActiveAndEnabled()) Enter(controller_->start, 0), Show();

@@ -47,7 +47,7 @@ std::optional<RayHit> CastRay(const Ray& ray, float farthest, uint32_t layers) {
   if (ray.along == glm::vec3(0)) return nearest;
   for (BoxCollider* box : boxes) {
     SceneObject& o = box->Object();
-    if (!(layers >> o.Layer() & 1)) continue;
+    if (!(layers >> o.Layer() & 1) || glm::determinant(o.World()) == 0) continue;  // shrunk to nothing
     const Bounds b = box->GetBounds();
     if (b.Empty()) continue;
     const glm::mat4 home = glm::inverse(o.World());

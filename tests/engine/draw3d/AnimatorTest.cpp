@@ -23,8 +23,13 @@ void Listener::OnHit() { Hear("hit"); }
 void Listener::OnOver() { Hear("over"); }
 
 struct Ender : Component {
+  HANDLER(OnBegin);
   HANDLER(OnHit);
+  bool strips = false;
 };
+void Ender::OnBegin() {
+  if (strips) Get<Animator>()->SetController(nullptr);
+}
 void Ender::OnHit() { Object().Destroy(); }
 
 Rec<AnimatorController> Fighter() {
@@ -122,8 +127,14 @@ TEST_F(AnimatorTest, HiddenItIgnoresWhatItIsToldAndStartsAfreshWhenShown) {
   EXPECT_FLOAT_EQ(hand->LocalPosition().y, 0) << "each moves its own bones";
 }
 
-TEST_F(AnimatorTest, AHandlerMayDestroyTheFigure) {
-  unit->Add<Ender>();
+TEST_F(AnimatorTest, AHandlerMayTakeTheControllerOrDestroyTheFigure) {
+  auto ender = unit->Add<Ender>();
+  ender->strips = true;
+  animator->Play("hit");
+  Loop::Step(1);
+  EXPECT_EQ(Heard(), "begin@hit ");
+  ender->strips = false;
+  animator->SetController(Fighter());
   animator->Play("hit");
   Loop::Step(1);
   EXPECT_EQ(Heard(), "begin@hit hit@hit ");

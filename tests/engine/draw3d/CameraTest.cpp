@@ -67,6 +67,8 @@ TEST_F(CameraTest, ATapFindsTheNearestActiveThing) {
   EXPECT_EQ(tap(1), "1 fitment");
   things[1]->SetLocalScale(0.1f);
   EXPECT_EQ(tap(0), "nothing");
+  things[1]->SetLocalScale(0);
+  EXPECT_EQ(tap(2), "2 fitment") << "what is shrunk to nothing is in nobody's way";
 }
 
 TEST_F(CameraTest, CamerasAreFoundInTheirOrder) {
