@@ -78,7 +78,7 @@ class NetworkLink : public SocketLink {
     state_ = Closing;
     timer_.expires_after(kGoodbye);
     timer_.async_wait([self = Self()](error_code error) {
-      if (!error) self->Shut();
+      if (!error) self->Fail("");  // also when something was still being sent
     });
     if (waiting_.empty()) SayGoodbye();
   }
