@@ -76,16 +76,18 @@ void TextLayout::Wrap(const Options& o) {
   cut_ = false;
   AddLine(0);
   float x = 0;
-  int breakAt = -1;  // the last place of this line where it may end
+  int breakAt = -1;     // the last place of this line where it may end
+  float upToBreak = 0;  // its width if it does
   const int count = static_cast<int>(glyphs_.size());
   for (int i = 0; i < count; ++i) {
     Glyph& g = glyphs_[i];
     float advance = g.code == '\n' ? 0 : Glyphs::Advance(g.code) * o.size + o.spacing;
     int first = lines_.back().first;
-    if (i > first && MayBreakBetween(glyphs_[i - 1].code, g.code)) breakAt = i;
+    if (i > first && MayBreakBetween(glyphs_[i - 1].code, g.code)) breakAt = i, upToBreak = lines_.back().width;
     if (o.maxWidth > 0 && i > first && g.code != ' ' && g.code != '\n' && x + advance - o.spacing > o.maxWidth + .01f) {
       int at = breakAt > first ? breakAt : i;
       float moved = at < i ? glyphs_[at].pen.x : x;
+      if (at < i) lines_.back().width = upToBreak;
       AddLine(at);
       for (int k = at; k < i; ++k) glyphs_[k].pen.x -= moved;
       x -= moved;

@@ -95,6 +95,7 @@ void InputField::Insert(std::string_view text) {
   std::string plain;
   for (char c : text)
     if (static_cast<uint8_t>(c) >= ' ' || (c == '\n' && lines)) plain += c;
+  if (plain.empty()) return;  // an empty clipboard leaves what is selected
   const std::string before = text_;
   if (all_) text_.clear(), caret_ = 0;
   if (limit > 0)
@@ -144,10 +145,15 @@ void InputField::Press(Input::Key key) {
 
 void InputField::Update() {
   if (!typing_) return;
-  for (Input::Key key : std::vector<Input::Key>(Input::Keys()))
-    if (typing_ && !Gone()) Press(key);
+  std::string typed = Input::Typed();
+  if (composing_.empty())  // else the keys were meant for what is being composed
+    for (Input::Key key : std::vector<Input::Key>(Input::Keys())) {
+      if (key == Input::Key::Enter) Insert(std::exchange(typed, {}));  // the last letters are sent too
+      if (Gone() || !typing_) return;
+      Press(key);
+    }
   if (Gone() || !typing_) return;
-  if (!Input::Typed().empty()) Insert(Input::Typed());
+  Insert(typed);
   if (composing_ != Input::Composing()) composing_ = Input::Composing(), Show();
   ShowCaret();
 }
@@ -161,6 +167,7 @@ void InputField::Chosen(bool on) {
   typing_ = on;
   all_ = false;
   composing_.clear();
+  Input::Compose({});  // what another field left unfinished
   if (on) caret_ = static_cast<int>(text_.size());
   Window::ShowKeyboard(on);
   Show();

@@ -150,7 +150,8 @@ bool ScrollView::Wheel(float steps) {
   const Box view = Area(), c = Content();
   const glm::vec2 room = Along({c.Width() - view.Width(), c.Height() - view.Height()});
   if (room.x <= 0 && room.y <= 0) return false;
-  GlideBy(way == Horizontal ? glm::vec2(steps * kWheelStep, 0) : glm::vec2(0, -steps * kWheelStep));
+  const float by = steps * kWheelStep;
+  GlideBy(glide_ + (way == Horizontal ? glm::vec2(by, 0) : glm::vec2(0, -by)));  // quick steps add up
   return true;
 }
 

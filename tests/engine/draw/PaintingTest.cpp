@@ -69,6 +69,8 @@ TEST(Text, Measures) {
   EXPECT_EQ(l.PenOf(0).x, 0);
   EXPECT_EQ(l.PenOf(7).x, 20);   // right-aligned
   EXPECT_EQ(l.PenOf(10).x, 40);  // the text's end is a place too
+  l.Lay("一二三，四", {.size = 20, .maxWidth = 60, .align = TextLayout::Right});
+  EXPECT_EQ(l.PenOf(0).x, 20) << "what went on to the next line does not count in this one";
   l.Lay("", {.size = 20});
   EXPECT_EQ(l.Size(), glm::vec2(0));
   EXPECT_EQ(WithoutMarkup("[ff0000]a[-][b]"), "a[b]");

@@ -144,6 +144,7 @@ TEST_F(Widgets, TextIsTypedAsOnADesktop) {
   EXPECT_EQ(field->Text(), "小桃[-");
   Input::Compose("ni"), Loop::Steps(2);
   EXPECT_EQ(label->Text(), "小桃ni[-");
+  press(Input::Key::Backspace);  // changes what is composed, not the text
   EXPECT_EQ(field->Text(), "小桃[-");
   type("你");
   EXPECT_EQ(label->Text(), "小桃你[-");
@@ -153,6 +154,11 @@ TEST_F(Widgets, TextIsTypedAsOnADesktop) {
   field->password = true;
   press(Input::Key::Paste);
   EXPECT_EQ(label->Text(), "●●●●●");
+  std::string sent;
+  field->onSubmit.Add([&sent](InputField& of) { sent = of.Text(); });
+  Input::Type("x"), press(Input::Key::Enter);  // both in one frame
+  EXPECT_EQ(sent, "小桃你[-x");
+  press(Input::Key::Backspace);
   press(Input::Key::SelectAll);
   Window::SetClipboard("");
   press(Input::Key::Copy);
