@@ -49,6 +49,7 @@ bool DragDropItem::TakeDrag(const Pointer& p) {
   if (cloneOnDrag) {
     copy_ = Object().Clone(Object().Parent())->Get<DragDropItem>();
     copy_->cloneOnDrag = false;
+    copy_->isCopy_ = true;
     copy_->Object().SetLocalPosition(Object().LocalPosition());
     copy_->Lift();
   } else Lift();
@@ -61,7 +62,8 @@ void DragDropItem::SwitchTaps(bool on) {
 
 void DragDropItem::Lift() {
   carried_ = true;
-  parent = Object().Parent();
+  parent = from_ = Object().Parent();
+  at_ = Object().LocalPosition();
   place_ = Object().SiblingIndex();
   SwitchTaps(false);
   Tween::KillOf(&Object());
@@ -91,9 +93,13 @@ void DragDropItem::OnDragDropRelease(Ref<SceneObject>) {
   if (!carried_) return;
   carried_ = false;
   if (parent.WasSet() && !parent) return Object().Destroy();  // its screen was closed meanwhile
-  const bool back = parent && parent->Get<Arrangement>();
+  const bool back = parent == from_;
+  if (std::exchange(isCopy_, false) && back) return Object().Destroy();
   if (parent) Object().SetParentKeepPlace(parent.get());
-  if (back) Object().SetSiblingIndex(place_);
+  if (back) {
+    Object().SetSiblingIndex(place_);
+    if (!parent || !parent->Get<Arrangement>()) Object().SetLocalPosition(at_);  // a grid moves it there itself
+  }
   SwitchTaps(true);
   LayOutAgain(parent.get());
 }

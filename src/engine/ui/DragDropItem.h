@@ -15,8 +15,9 @@ class DragDropItem : public Component, public DragTaker {
   // It was lifted: out of its parent into a layer above everything, its own tap area off.
   virtual void OnDragDropStart() {}
   virtual void OnDragDropMove(glm::vec2 by);
-  // It was let go over something that can be tapped, or over nothing. The base puts it under `parent`, which is where
-  // it came from unless the override has set another; grids on both sides lay out again.
+  // It was let go over something that can be tapped, or over nothing. The base puts it under `parent` where it was let
+  // go, if the override has set another one; else it goes back to its place, and a copy goes away. Grids on both sides
+  // lay out again.
   virtual void OnDragDropRelease(Ref<SceneObject> surface);
 
   Ref<SceneObject> parent;  // while it is carried: where it goes in the end
@@ -37,7 +38,9 @@ class DragDropItem : public Component, public DragTaker {
   void SwitchTaps(bool on);
   Ref<DragDropItem> copy_;  // what is carried in place of this
   double pressedAt_ = 0;
-  int place_ = 0;  // among its parent's children
-  bool pressed_ = false, carried_ = false;
+  Ref<SceneObject> from_;  // its parent before
+  glm::vec3 at_{0};        // its place there
+  int place_ = 0;          // and among the children
+  bool pressed_ = false, carried_ = false, isCopy_ = false;
 };
 bool FromText(std::string_view text, DragDropItem::Restriction& restriction);

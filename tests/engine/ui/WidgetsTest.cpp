@@ -226,6 +226,13 @@ TEST_F(Widgets, AHeadIsCarriedIntoASlotOrReturns) {
   EXPECT_EQ(At(first.x, first.y), "2") << "the others moved up";
   EXPECT_EQ(clicks, 0);
 
+  Drag({{200, 0}, {100, 0}, {0, 100}});
+  EXPECT_EQ(At(200, 0), "1") << "back also where no grid puts it";
+  head->cloneOnDrag = true;
+  Drag({{200, 0}, {100, 0}, {0, 100}});
+  EXPECT_EQ(root->GetAllInChildren<HeadItem>().size(), 1) << "a copy that found no place is gone";
+  head->cloneOnDrag = false;
+
   Input::Down(0, {680, 270}), Loop::Step(1 / 60.);
   Input::Move(0, {600, 270}), Loop::Step(1 / 60.);
   ASSERT_TRUE(head->Carried());
