@@ -120,10 +120,15 @@ void TextLayout::Wrap(const Options& o) {
 }
 
 void TextLayout::CutAfter(int lines, const Options& o) {
-  cut_ = true;
+  int end = lines_[lines].first;
+  cut_ = std::any_of(glyphs_.begin() + end, glyphs_.end(), [](const Glyph& g) { return g.code > ' '; });
+  if (!cut_) {  // only blanks and line ends follow
+    glyphs_.resize(end);
+    lines_.resize(lines);
+    return;
+  }
   const float dots = Glyphs::Advance(U'…') * o.size;
   const Line& last = lines_[lines - 1];
-  int end = lines_[lines].first;
   auto endOf = [&](int i) { return glyphs_[i].pen.x + Glyphs::Advance(glyphs_[i].code) * o.size + o.spacing; };
   while (end > last.first && (glyphs_[end - 1].code == '\n' || glyphs_[end - 1].code == ' ' ||
                               (o.maxWidth > 0 && endOf(end - 1) + dots > o.maxWidth)))

@@ -54,6 +54,7 @@ TEST(Text, MarkupAndLineBreaks) {
       {"go far away", 35, 0, "go far /away"},
       {"unbreakable", 30, 0, "unbre/akable"},
       {"一二三四五六七", 30, 2, "一二三/四五…"},
+      {"一二三\n \n", 30, 1, "一二三"},    // nothing is missing
       {"\xff一", 0, 0, "\xef\xbf\xbd一"},  // a broken byte does not swallow what follows
   };
   for (auto& c : cases) {
