@@ -51,7 +51,7 @@ class GlobalSettings {
 
   // --- Switches
   bool debugMode = false;              // a fault in a reply's handler is raised again instead of being logged only
-  bool isDebugEdition = false;         // the battle screen offers to show hit points
+  bool isDebugEdition = false;         // a battle becomes very fast after many taps on the hit points' switch
   bool creatBattleData = false;        // battles are saved as local records
   bool hasGuide = true;                // the player takes the newbie guide
   bool canIgnoreGuideAccount = false;  // and may decline it
