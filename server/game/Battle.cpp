@@ -117,7 +117,9 @@ class Course {
       else Strike(*f);
       f->raisedFor = std::max(f->raisedFor - 1, 0);
       if (f->raisedFor == 0) f->raise = 0;
-      if (f->shiftedFor > 0 && --f->shiftedFor == 0 && Stands(0) && Stands(1)) Shift(*f, kShiftBack);
+      const bool shiftsBack = f->shiftedFor == 1 && Stands(0) && Stands(1);
+      f->shiftedFor = std::max(f->shiftedFor - 1, 0);
+      if (shiftsBack) Shift(*f, kShiftBack);
     }
   }
 
