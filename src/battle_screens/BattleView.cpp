@@ -21,7 +21,6 @@
 #include "net/session/SessionHooks.h"
 #include "state/GameTool.h"
 #include "state/Global.h"
-#include "state/GlobalManager.h"
 #include "state/Hooks.h"
 #include "state/PersistInstance.h"
 #include "state/UserInstance.h"
@@ -36,8 +35,6 @@ constexpr float kMaxSpeed = 2, kSpeedStep = 0.5f;
 constexpr int kSkipLevel = 5;       // from which battles may be skipped
 constexpr float kWaveComes = 6.5f;  // seconds until one that was asked for is missed
 constexpr float kAskAgain = 5;
-
-MessageController& Ask() { return *GlobalManager::instance->messageController; }
 
 const bool registered = Hooks::BattleIsOpen.Set(&BattleHud::IsOpen) &&
                         SessionHooks::ContinueInBattle.Set([] { BattleHud::ins().OfferToContinue(); }) &&
@@ -187,13 +184,13 @@ void BattleView::OnClick_Skip() {
   constexpr const char* kFailed = "与战斗服务器通信错误，未能获取战斗数据，点击确认重试，返回退出战斗";
   constexpr const char* kWaiting = "与战斗服务器通信失败，未能获取战斗数据，点击确认继续等待，返回退出战斗";
   auto leave = On(this, &BattleView::OnForceSkip);
-  if (live->OnReloadBattleData) Ask().Show("", kFailed, live->OnReloadBattleData, leave);
-  else if (live->OnReloadNextData) Ask().Show("", kFailed, On(this, [this] { WatchWave(0); }), leave);
-  else Ask().Show("", kWaiting, {}, leave);
+  if (live->OnReloadBattleData) Dialog().Show("", kFailed, live->OnReloadBattleData, leave);
+  else if (live->OnReloadNextData) Dialog().Show("", kFailed, On(this, [this] { WatchWave(0); }), leave);
+  else Dialog().Show("", kWaiting, {}, leave);
 }
 void BattleView::OnForceSkip() { Leave(LeaveBattle(true)); }
 
-void BattleView::OnClick_Exit() { Ask().Show("提示", "是否退出", On(this, &BattleView::Exit), {}); }
+void BattleView::OnClick_Exit() { Dialog().Show("提示", "是否退出", On(this, &BattleView::Exit), {}); }
 void BattleView::Exit() {
   const RoleExecuteType type = BattleInstance::instance->BATTLE_TYPE;
   Leave(LeaveBattleFor(type == RoleExecuteType::PVE_PROP  ? "GateLootController"

@@ -7,7 +7,6 @@
 #include "engine/Report.h"
 #include "engine/Template.h"
 #include "net/Log.h"
-#include "state/GlobalManager.h"
 #include "ui/MessageController.h"
 
 namespace {
@@ -33,9 +32,7 @@ void Save(const Picture& picture, const std::string& name) {
 
 void CaptureScreen::Update() {
   if (Input::Typed() == "g") StartRoutine(CaptureScreenShootZ());
-  if (Input::Typed() == "h")
-    GlobalManager::instance->messageController->Show(
-        "由于您是未成年用户，当前时段可玩游戏时间已经结束，点击确定退出游戏");
+  if (Input::Typed() == "h") Dialog().Show("由于您是未成年用户，当前时段可玩游戏时间已经结束，点击确定退出游戏");
 }
 
 void CaptureScreen::CaptureScreenShoot() {

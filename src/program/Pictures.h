@@ -3,7 +3,7 @@
 
 // Named pictures of the game in telling states, to be looked at: ivralan --picture message --shot message.png
 // Each is a few lines in a file of src/program/pictures; it begins in the scene "Main":
-//   PICTURE(message) { GlobalManager::instance->messageController->Show("体力不足"); }
+//   PICTURE(message) { Dialog().Show("体力不足"); }
 //   PICTURE(hub, "level60") { UIManager::NextMoudle(New<MainGameController>()); }      needs somebody who plays
 //   PICTURE(victory, "", 6) { … }                                                      stands after six seconds
 struct Pictures {

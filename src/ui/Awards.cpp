@@ -4,7 +4,6 @@
 
 #include "engine/PerRun.h"
 #include "state/GameTool.h"
-#include "state/GlobalManager.h"
 #include "ui/MessageController.h"
 #include "ui/ScreenHooks.h"
 
@@ -31,5 +30,5 @@ void AskOncePerLogin(const std::string& key, const std::string& question, Callba
     agreed->insert(key);
     ok();
   };
-  GlobalManager::instance->messageController->Show("", question, "确定", "取消", agree, {});
+  Dialog().Show("", question, "确定", "取消", agree, {});
 }

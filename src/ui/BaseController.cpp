@@ -3,7 +3,6 @@
 #include "engine/Report.h"
 #include "engine/Scenes.h"
 #include "net/Log.h"
-#include "state/GlobalManager.h"
 #include "ui/Frames.h"
 #include "ui/MessageController.h"
 #include "ui/ScreenHooks.h"
@@ -22,7 +21,7 @@ void BaseView::ClickBack() {
 void BaseView::ClickHome() {
   if (controller) Rec<BaseController>(controller)->DoBackHome();
 }
-void BaseView::NoFunctionOnClick() { GlobalManager::instance->messageController->Show(); }
+void BaseView::NoFunctionOnClick() { Dialog().Show(); }
 
 // --- BaseController
 

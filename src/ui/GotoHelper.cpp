@@ -153,7 +153,7 @@ void GotoHelper::OnClickLeague() const {
   const auto& rules = UserInstance::instance->leagueDyamicInfo;
   const int from = rules ? rules->joinLeagueLv : 0;
   if (UserInstance::UserData()->level < from)
-    return GlobalManager::instance->messageController->Show("您的等级不足" + std::to_string(from) + "级，请加油升级");
+    return Dialog().Show("您的等级不足" + std::to_string(from) + "级，请加油升级");
   auto enter = [](const Rec<League>& league) {
     if (!league || league->id == -1) return (void)ScreenNamed("LeagueMainController").Open();
     Hooks::SetLeague(league);

@@ -3,7 +3,6 @@
 #include "entities/PlayerExtra.h"
 #include "state/DbArchive.h"
 #include "state/Global.h"
-#include "state/GlobalManager.h"
 #include "state/Hooks.h"
 #include "state/PersistInstance.h"
 #include "state/UserInstance.h"
@@ -145,12 +144,12 @@ void MessageController::ShowChargeDialog(const std::string& text, int panelType,
 namespace {
 void OfferCharge(const std::string& text, const std::string& button, const std::string& title) {
   auto open = [] { Hooks::OpenCharge(); };
-  GlobalManager::instance->messageController->Show(title, text, button, "取消", open, {});
+  Dialog().Show(title, text, button, "取消", open, {});
 }
 
 // Another message may take the box before it is answered: then it comes again after that one.
 Routine AskUntilAnswered(std::string text, Callback<> onOk) {
-  MessageController& box = *GlobalManager::instance->messageController;
+  MessageController& box = Dialog();
   auto answered = std::make_shared<bool>(false);
   do {
     box.Show(text, [answered, onOk] { *answered = true, onOk(); });

@@ -3,14 +3,15 @@
 
 #include "engine/Callback.h"
 #include "net/List.h"
+#include "state/GlobalManager.h"
 
 class MessagerView;
 struct Award;
 
 // The one modal message box: a title, a text, and one button or two. There is no queue: a new request changes the open
 // box, or is refused by the box's level.
-//   GlobalManager::instance->messageController->Show("体力不足");
-//   GlobalManager::instance->messageController->Show("", "是否离开家族？", On(this, &LeagueView::Leave), {});
+//   Dialog().Show("体力不足");
+//   Dialog().Show("", "是否离开家族？", On(this, &LeagueView::Leave), {});
 class MessageController : public Living {
  public:
   // One button. An empty title is "提示".
@@ -45,3 +46,4 @@ class MessageController : public Living {
            const std::string& cancel, Callback<> actionOK, Callback<> actionCancel);
   Ref<MessagerView> _view;
 };
+inline MessageController& Dialog() { return *GlobalManager::instance->messageController; }

@@ -122,12 +122,8 @@ void StaticModelView::OnClickDiamond() {
 void StaticModelView::OnClickLingxiPower() {
   UIManager::NextMoudleForNewWin(ScreenNamed("GainLingxiPowerController").MakeAfterTap());
 }
-void StaticModelView::OnClickFriendMedal() {
-  GlobalManager::instance->messageController->Show("帮助好友打扫和修理娃娃屋可以获得友谊勋章");
-}
-void StaticModelView::OnClickLeagueContribution() {
-  GlobalManager::instance->messageController->Show("完成指定的家族任务可以获得家族贡献与个人贡献");
-}
+void StaticModelView::OnClickFriendMedal() { Dialog().Show("帮助好友打扫和修理娃娃屋可以获得友谊勋章"); }
+void StaticModelView::OnClickLeagueContribution() { Dialog().Show("完成指定的家族任务可以获得家族贡献与个人贡献"); }
 
 // --- When it shows
 

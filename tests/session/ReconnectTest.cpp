@@ -5,7 +5,6 @@
 #include "engine/Clock.h"
 #include "requests/ReqGuide.h"
 #include "session/Session.h"
-#include "state/GlobalManager.h"
 #include "ui/MessageController.h"
 
 namespace {
@@ -184,7 +183,7 @@ TEST_F(ReconnectTest, AnotherMessageDoesNotMakeTheQuestionForgotten) {
   Loop::StepFor(16);
   local->game.silent = false;
   ASSERT_TRUE(Asks("网络中断，是否重试"));
-  GlobalManager::instance->messageController->Show("news");
+  Dialog().Show("news");
   Loop::StepFor(1);
   EXPECT_FALSE(Asks("网络中断，是否重试"));
   Tap("确定");

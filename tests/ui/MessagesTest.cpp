@@ -16,7 +16,7 @@ struct MessagesTest : Screens {
     Screens::SetUp();
     Enter("Main");
   }
-  static MessageController& Box() { return *GlobalManager::instance->messageController; }
+  static MessageController& Box() { return Dialog(); }
   static void Wait(double seconds) { Loop::StepFor(seconds); }
 };
 

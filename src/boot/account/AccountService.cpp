@@ -1,9 +1,9 @@
 #include "boot/account/AccountService.h"
-#include "boot/MessageBox.h"
 
 #include "engine/Texts.h"
 #include "net/ManagedException.h"
 #include "state/Global.h"
+#include "ui/MessageController.h"
 
 namespace AccountService {
 namespace {
@@ -67,7 +67,7 @@ std::string Explain(std::string error, const Failure* failures) {
 }
 bool Failed(const HttpRequest& request, const Failure* failures) {
   const std::string error = Error(request);
-  if (!error.empty()) MessageBox().Show(Explain(error, failures));
+  if (!error.empty()) Dialog().Show(Explain(error, failures));
   return !error.empty();
 }
 

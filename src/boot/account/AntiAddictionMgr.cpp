@@ -1,8 +1,8 @@
 #include "boot/account/AntiAddictionMgr.h"
 
 #include "boot/account/AccountService.h"
-#include "boot/MessageBox.h"
 #include "engine/PerRun.h"
+#include "ui/MessageController.h"
 
 static PerRun<AntiAddictionMgr> manager;
 AntiAddictionMgr& AntiAddictionMgr::instance() { return *manager; }
@@ -31,7 +31,7 @@ bool AntiAddictionMgr::isConsumable(int cost) const {
   for (auto& limit : limits) {
     if (antiAddictionInfo.age > limit.age) continue;
     if (cost < limit.refusedFrom) return true;
-    MessageBox().Show(limit.message);
+    Dialog().Show(limit.message);
     return false;
   }
   return true;

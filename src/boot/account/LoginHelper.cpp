@@ -3,9 +3,9 @@
 #include "boot/account/AccountModel.h"
 #include "boot/account/AntiAddictionMgr.h"
 #include "boot/account/RegisterManger.h"
-#include "boot/MessageBox.h"
 #include "boot/platform/LoginStrategy.h"
 #include "state/Global.h"
+#include "ui/MessageController.h"
 
 using AccountService::Text;
 
@@ -49,7 +49,7 @@ void AccountState::Take(const Json& reply, const Rec<AccountBaseModel>& model) {
   ForgetAccount();
   if (reply.at("status").is_null()) throw JsonError("no status");
   if (Text(reply, "status") == "0") {
-    MessageBox().Show("登录失败 ! " + AccountService::ErrorText(reply));
+    Dialog().Show("登录失败 ! " + AccountService::ErrorText(reply));
     if (!IsTooOld(AccountService::Number(reply, "errorInfo"))) return;
   }
   TakeServerConfig(reply);

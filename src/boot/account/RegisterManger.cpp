@@ -3,10 +3,10 @@
 #include "boot/account/LoginHelper.h"
 #include "boot/entry/SelectServiceController.h"
 #include "boot/login/RegisterController.h"
-#include "boot/MessageBox.h"
 #include "boot/platform/WeChat.h"
 #include "engine/Texts.h"
 #include "state/Global.h"
+#include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
 
 using AccountService::Text;
@@ -180,6 +180,6 @@ bool RegisterManger::CheckRegisterForm(const std::string& name, const std::strin
 }
 bool RegisterManger::CheckPhoneNum(const std::string& phoneNum) {
   if (Texts::Length(phoneNum) == 11) return true;
-  MessageBox().Show("请输入11位数的手机号");
+  Dialog().Show("请输入11位数的手机号");
   return false;
 }

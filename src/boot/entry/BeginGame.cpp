@@ -5,7 +5,6 @@
 #include "boot/BootHooks.h"
 #include "boot/entry/LoadSystemConfig.h"
 #include "boot/entry/ServerController.h"
-#include "boot/MessageBox.h"
 #include "config/XmlSysConfig.h"
 #include "engine/Report.h"
 #include "entities/GameWorldConfig.h"
@@ -25,6 +24,7 @@
 #include "state/TimeConfig.h"
 #include "state/UserInstance.h"
 #include "ui/LandLoadingController.h"
+#include "ui/MessageController.h"
 #include "ui/ScreenNamed.h"
 #include "ui/UILoading.h"
 
@@ -35,7 +35,7 @@ constexpr int kFirstErrorStatus = 100, kLeague = 220;
 void BeginGame::AfterLoginAccount(int status, int64_t, const Rec<Player>& player) {
   if (status >= kFirstErrorStatus) {
     UILoading::Begin();
-    return MessageBox().Show(ManagedException::getInstance().get(status));
+    return Dialog().Show(ManagedException::getInstance().get(status));
   }
   ServerObjectView::LoginCompleted();
   if (!player) {
@@ -58,7 +58,7 @@ void BeginGame::CheckPlayerOnline(int birthday) {
                                   [](bool result, const std::string& desc) {
                                     if (result) return PlayerExtraRequest();
                                     UILoading::Begin();
-                                    MessageBox().Show(desc);
+                                    Dialog().Show(desc);
                                   }),
                                birthday);
 }
@@ -112,7 +112,7 @@ void BeginGame::PreCheckNewPlayer(const Rec<RedPointInfo>& info) {
     });
   };
   UILoading::Begin();
-  MessageBox().Show("提示", "是否直接跳过新手引导？", answer(false), answer(true));
+  Dialog().Show("提示", "是否直接跳过新手引导？", answer(false), answer(true));
 }
 
 void BeginGame::getRedPointData(const Rec<RedPointInfo>& info) {

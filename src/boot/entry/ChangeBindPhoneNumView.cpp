@@ -1,11 +1,11 @@
 #include "boot/account/LoginHelper.h"
 #include "boot/account/RegisterManger.h"
 #include "boot/entry/ChangeBindPhoneNumController.h"
-#include "boot/MessageBox.h"
 #include "engine/ui/Arrangement.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "ui/Frames.h"
+#include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
 
 class ChangeBindPhoneNumView : public EasyBaseView<ChangeBindPhoneNumController> {
@@ -39,7 +39,7 @@ void ChangeBindPhoneNumView::InitView() {
 bool ChangeBindPhoneNumView::CheckRegisterPhoneNum() const {
   if (!RegisterManger::CheckPhoneNum(inputPhoneNewNum->Text())) return false;
   if (inputPhoneNewNum->Text() == inputPhoneNewNumRepeat->Text()) return true;
-  MessageBox().Show("两次输入的手机号不一致");
+  Dialog().Show("两次输入的手机号不一致");
   return false;
 }
 

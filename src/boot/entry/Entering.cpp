@@ -3,7 +3,6 @@
 #include "boot/entry/BeginGame.h"
 #include "boot/entry/GameStartUpdater.h"
 #include "boot/entry/SelectServiceView.h"
-#include "boot/MessageBox.h"
 #include "config/DbUtil.h"
 #include "entities/Player.h"
 #include "net/Route.h"
@@ -11,6 +10,7 @@
 #include "requests/ReqLogin.h"
 #include "state/Global.h"
 #include "state/UserInstance.h"
+#include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
 #include "ui/UILoading.h"
 
@@ -28,7 +28,7 @@ constexpr const char* kTerminalDetail = "terminalDetail";
 
 void SelectServiceView::OnClickStartGameButton() {
   if (!DbUtil::xmlLoadFinish() || GameStartUpdater::Running()) return Toast("服务器配置文件加载中，请稍等再试");
-  if (!LoginHelper->CanLogin()) return MessageBox().Show("版本太低请更新游戏");
+  if (!LoginHelper->CanLogin()) return Dialog().Show("版本太低请更新游戏");
   if (!curServ) return Toast("正在请求服务器列表");
   if (curServ->status == ServerPartitionInfo::STATUS_MAINTAIN && LoginHelper->accountType != "3")
     return Toast("通往Ivralan世界的传送门正在维护中");

@@ -9,13 +9,13 @@
 #include "boot/login/LoadingButtonController.h"
 #include "boot/login/LoginStage.h"
 #include "boot/login/NoticeView.h"
-#include "boot/MessageBox.h"
 #include "engine/Preferences.h"
 #include "net/Log.h"
 #include "state/Global.h"
 #include "state/GlobalManager.h"
 #include "state/PersistInstance.h"
 #include "ui/FillGrid.h"
+#include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
 
 SCREEN(SelectServiceController, SelectServiceView, PrefabAttr("Login/Prefab_SelectService"), NoStaticTop,
@@ -120,7 +120,7 @@ void SelectServiceView::InitSelectData(Rec<ServerPartitionInfo> server) {
 }
 
 void SelectServiceView::OnClickSelectButton() {
-  if (!LoginHelper->CanLogin()) return MessageBox().Show("版本太低请更新游戏");
+  if (!LoginHelper->CanLogin()) return Dialog().Show("版本太低请更新游戏");
   selectPanel->SetActive(true);
   ShowGroups();
 }
@@ -191,7 +191,7 @@ Routine SelectServiceView::GetMServerListData() {
   });
   if (!error.empty()) {
     Log::e("GetMServerListData Error: " + error);
-    MessageBox().Show("无法获取角色服务器数据");
+    Dialog().Show("无法获取角色服务器数据");
     if (isMyService) Wait(kNobody);
     co_return;
   }

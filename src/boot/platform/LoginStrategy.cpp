@@ -3,7 +3,6 @@
 #include "boot/account/LoginHelper.h"
 #include "boot/BootHooks.h"
 #include "boot/entry/ServerPartitionInfo.h"
-#include "boot/MessageBox.h"
 #include "boot/platform/ActivityBridge.h"
 #include "boot/platform/QuickSdkEvent.h"
 #include "boot/platform/VqSDKController.h"
@@ -23,6 +22,7 @@
 #include "state/Global.h"
 #include "state/PersistInstance.h"
 #include "state/UserInstance.h"
+#include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
 #include "ui/ScreenHooks.h"
 #include "ui/UILoading.h"
@@ -84,7 +84,7 @@ void LoginStrategy::payQQpay(const Rec<Mall>&, const Rec<QqOrderInfo>& o) {
 }
 
 void LoginStrategy::ChargeSuccess(bool b, int mallId) {
-  MessageController& box = MessageBox();
+  MessageController& box = Dialog();
   if (!b) return box.Show("未查询到订单信息");
   auto mall = UserInstance::instance->playerExtra->mallInfo.Find([&](auto& row) { return row->mallId == mallId; });
   box.Show(mall ? "您已成功购买" + mall->name : "充值成功");

@@ -3,12 +3,12 @@
 #include "boot/account/LoginHelper.h"
 #include "boot/account/RegisterManger.h"
 #include "boot/BootHooks.h"
-#include "boot/MessageBox.h"
 #include "boot/platform/LoginStrategy.h"
 #include "boot/platform/VqSDKController.h"
 #include "engine/Template.h"
 #include "engine/Window.h"
 #include "state/Global.h"
+#include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
 #include "ui/ScreenHooks.h"
 #include "ui/UIManager.h"
@@ -43,7 +43,7 @@ void QuickSdkEvent::onLoginSuccess(const ChannelSdk::User& user) {
 void QuickSdkEvent::onLoginFailed() {
   LoginHelper->isChannelAccountLogin = false;
   if (Global->publishChannel == "15") return Window::Close();
-  MessageBox().ShowPro(
+  Dialog().ShowPro(
       "提示", "确认退出游戏？", [] { ChannelSdk::Current().Exit(); }, [] { ChannelSdk::Current().Login(); }, "确定",
       "取消", MessageController::kStays);
 }

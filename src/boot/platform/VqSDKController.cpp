@@ -3,7 +3,6 @@
 #include "boot/account/AccountService.h"
 #include "boot/account/AntiAddictionMgr.h"
 #include "boot/BootHooks.h"
-#include "boot/MessageBox.h"
 #include "boot/platform/ActivityBridge.h"
 #include "boot/platform/ChannelSdk.h"
 #include "boot/platform/LoginStrategy.h"
@@ -17,6 +16,7 @@
 #include "requests/ReqOrder.h"
 #include "state/Global.h"
 #include "state/UserInstance.h"
+#include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
 #include "ui/ScreenHooks.h"
 #include "ui/ScreenNamed.h"
@@ -39,7 +39,7 @@ void VqSDKController::Update() {
 
 void VqSDKController::BackKey() {
   auto ask = [](Callback<> leave) {
-    MessageBox().ShowPro("提示", "确认退出游戏？", leave, {}, "确定", "取消", MessageController::kStays);
+    Dialog().ShowPro("提示", "确认退出游戏？", leave, {}, "确定", "取消", MessageController::kStays);
   };
   if (isInitSuccess && ChannelSdk::Current().HasExitDialog()) ChannelSdk::Current().Exit();
   else if (isInitSuccess) ask([] { ChannelSdk::Current().Exit(); });
@@ -75,7 +75,7 @@ Routine VqSDKController::VerifyReceipt(std::string receipt) {
 
 void VqSDKController::iBeiPayCallback(const UiEvent& e) {
   if (e.text != "1") return Toast("支付失败");
-  MessageBox().Show("充值成功");
+  Dialog().Show("充值成功");
   callback();
 }
 

@@ -5,7 +5,6 @@
 #include "entities/PlayerCareer.h"
 #include "entities/VipConst.h"
 #include "state/GameTool.h"
-#include "state/GlobalManager.h"
 #include "state/UserInstance.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
@@ -28,7 +27,7 @@ bool GotoFB(int gateId, bool isElite) {
 }
 
 void ResetEliteTimesOrUpgradeVip(int gateId, Callback<> reset) {
-  MessageController& box = *GlobalManager::instance->messageController;
+  MessageController& box = Dialog();
   const Rec<VipConst> vip = XmlSysConfig::FindVipByLevel(UserInstance::UserData()->vipLevel);
   const int used = GetEliteCopyResetTimes(gateId), left = (vip ? vip->resetElitePve : 0) - used;
   if (left > 0) {

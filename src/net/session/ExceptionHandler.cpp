@@ -11,14 +11,11 @@
 #include "net/session/ServerObjectView.h"
 #include "net/session/SessionHooks.h"
 #include "state/Global.h"
-#include "state/GlobalManager.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
 #include "ui/ScreenHooks.h"
 
 namespace {
-MessageController& Box() { return *GlobalManager::instance->messageController; }
-
 // The server names what a failure is about at the beginning of its info.
 std::optional<int> FirstNumber(const BizException& failure) {
   auto fields = Texts::Split(failure.info, ",");
@@ -44,15 +41,15 @@ bool SayFurniture(const BizException& failure, std::string_view before, std::str
 void OfferVip(const std::string& level) {
   std::string text = "VIP等级达到" + level + "级开放";
   auto open = [] { SessionHooks::OpenCharge(SessionHooks::CHARGE); };
-  if (SessionHooks::SweepScreenOpen()) Box().ShowADSweep("", text, open, {}, true);
-  else Box().Show("", text, "查看VIP", "取消", open, {});
+  if (SessionHooks::SweepScreenOpen()) Dialog().ShowADSweep("", text, open, {}, true);
+  else Dialog().Show("", text, "查看VIP", "取消", open, {});
 }
 
 bool OfferGateReset(const BizException& failure) {
   auto gate = FirstNumber(failure);
   if (!gate || !SessionHooks::GatesAreCurrent()) return false;
-  Box().Show("次数不足", "挑战次数已达今日上限，\n花费10爱心重置", "重置", "取消",
-             [gate] { SessionHooks::ResetEliteTime(*gate); }, {});
+  Dialog().Show("次数不足", "挑战次数已达今日上限，\n花费10爱心重置", "重置", "取消",
+                [gate] { SessionHooks::ResetEliteTime(*gate); }, {});
   return true;
 }
 }  // namespace
@@ -65,20 +62,20 @@ bool ExceptionHandler::HandleMoreException(const BizException& failure) {
       return true;
     case 10019:
       SessionHooks::StopAutoBattle();
-      Box().Show("", "体力不足，是否前往购买体力？", "前往", "取消", [] { ScreenHooks::buyEnergy(); }, {});
+      Dialog().Show("", "体力不足，是否前往购买体力？", "前往", "取消", [] { ScreenHooks::buyEnergy(); }, {});
       return true;
     case 10035: OfferVip(failure.info); return true;
     case 31007: return OfferGateReset(failure);
     case 10500:
-      Box().Show("提示", "与服务器网络已断开，点击确定重新连接", [] { ServerObjectView::DoReconnectServer(); }, {});
+      Dialog().Show("提示", "与服务器网络已断开，点击确定重新连接", [] { ServerObjectView::DoReconnectServer(); }, {});
       return true;
     case 20003: return SayItem(failure, "数量不足");
     case 120005: return SayFurniture(failure, "", "位置冲突，请放入仓库后从新放入试试");
     case 120009: return SayFurniture(failure, "悬挂物", "位置错误，请放入仓库后从新放入试试");
     case 201956:
       if (SessionHooks::MineWarOpen())
-        Box().Show("战斗胜利", "守护BOSS已被击败，是否前往下一阶段", "前往", "取消",
-                   [] { SessionHooks::GotoNextPhase(); }, {});
+        Dialog().Show("战斗胜利", "守护BOSS已被击败，是否前往下一阶段", "前往", "取消",
+                      [] { SessionHooks::GotoNextPhase(); }, {});
       return true;
     default: Log::b(fmt::format("{} {}", failure.code, failure.info)); return false;
   }

@@ -122,7 +122,7 @@ void AddNew(List<T>& own, const List<T>& pushed, Id id, int from = 0) {
 }
 
 void PushServerMsg(int type, const std::string& text) {
-  if (type == 1) GlobalManager::instance->messageController->Show(text);
+  if (type == 1) Dialog().Show(text);
   if (type == 0) Toast(text);
 }
 
@@ -183,7 +183,7 @@ const PushedData news([](PushDefault& p) {  // what is only shown
   p.PushNotice([](const List<Notice>& notices) { Hub().sendPushNoticeEvent(notices); });
   p.PushNewMail([](int) { Global->SetNewMail(true); });
   p.PushServerMsg(&PushServerMsg);
-  p.PushItemUseCountModify([](const std::string& text) { GlobalManager::instance->messageController->Show(text); });
+  p.PushItemUseCountModify([](const std::string& text) { Dialog().Show(text); });
   p.PushChargeInfo(&PushChargeInfo);
   p.PushAwardByRMB(&PushAwardByRMB);
   p.PushPlayerAch([](const List<int>& ids) {

@@ -12,7 +12,6 @@
 #include "net/session/ServerObjectView.h"
 #include "net/session/SessionHooks.h"
 #include "state/Global.h"
-#include "state/GlobalManager.h"
 #include "ui/MessageController.h"
 #include "ui/MessagerView.h"
 #include "ui/MsgToastController.h"
@@ -25,7 +24,6 @@ constexpr int kFailuresUntilLogin = 5;
 constexpr float kRetryDelay = 2;  // seconds, from the second failure on
 
 MessageServerController& Notes() { return MessageServerController::getInstance(); }
-MessageController& Dialog() { return *GlobalManager::instance->messageController; }
 void ToLogin() { UIManager::BackMainMenu(); }
 
 const bool hooked = [] {

@@ -14,7 +14,6 @@
 #include "net/session/ServerListenerView.h"
 #include "requests/ReqLogin.h"
 #include "state/Global.h"
-#include "state/GlobalManager.h"
 #include "state/HeartCountdown.h"
 #include "state/PersistInstance.h"
 #include "state/UserInstance.h"
@@ -229,6 +228,5 @@ void ServerObjectView::LoginRet(Why why, int status, const Rec<Player>& player) 
 void ServerObjectView::Refuse() {
   ended_ = true;
   UILoading::Close(UILoading::REQUESTING);
-  GlobalManager::instance->messageController->Show("提示", "您的登录信息已过期，请重新登录",
-                                                   [] { UIManager::BackMainMenu(); });
+  Dialog().Show("提示", "您的登录信息已过期，请重新登录", [] { UIManager::BackMainMenu(); });
 }

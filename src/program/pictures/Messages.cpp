@@ -9,14 +9,11 @@
 #include "ui/MsgToastController.h"
 #include "ui/UILoading.h"
 
-PICTURE(message) {
-  GlobalManager::instance->messageController->Show("", "体力不足，是否前往购买体力？", "前往", "取消", {}, {});
-}
-PICTURE(message_one) { GlobalManager::instance->messageController->Show("网络连接已恢复"); }
-PICTURE(message_default) { GlobalManager::instance->messageController->Show(); }
+PICTURE(message) { Dialog().Show("", "体力不足，是否前往购买体力？", "前往", "取消", {}, {}); }
+PICTURE(message_one) { Dialog().Show("网络连接已恢复"); }
+PICTURE(message_default) { Dialog().Show(); }
 PICTURE(message_awards) {
-  GlobalManager::instance->messageController->Show(
-      "今日奖励", AwardText::stringToAwardList("0,17,2;0,15,10;3,0,500;2,0,20;0,3012,15;0,19,1"));
+  Dialog().Show("今日奖励", AwardText::stringToAwardList("0,17,2;0,15,10;3,0,500;2,0,20;0,3012,15;0,19,1"));
 }
 PICTURE(toast) { Toast("未达到开放等级"); }
 PICTURE(power) { GlobalManager::instance->fightingPowerTextController->Show(1285600, 3420); }
