@@ -23,6 +23,21 @@ bool RegisterManger::IsBinder() {
   return screen && screen->isBinder;
 }
 
+// What every login and registration says of itself and of the device.
+static AccountService::Form FormOf(const AccountBaseModel& model, const std::string& terminalDetail) {
+  return {{"method", model.method},
+          {"username", model.name},
+          {"password", model.password},
+          {"publishChannel", Global->publishChannel},
+          {"imei", Global->DeviceId},
+          {"terminal", Global->terminal},
+          {"terminalVersion", Global->Version()},
+          {"bigVersion", Global->bigVersion},
+          {"resVersion", Global->resVersion},
+          {"terminalDetail", terminalDetail}};
+}
+constexpr const char* kTerminalDetail = "terminalDetail";  // the real one is in the signature only
+
 Rec<AccountBaseModel> RegisterManger::InitModeData(const std::string& method, const std::string& name,
                                                    const std::string& pwd) {
   auto model = New<AccountBaseModel>();
@@ -35,18 +50,8 @@ Rec<AccountBaseModel> RegisterManger::InitModeData(const std::string& method, co
 
 AccountService::Form RegisterManger::CreateLoginOrRegisterForm(const std::string& method, const std::string& name,
                                                                const std::string& pwd, const std::string& phoneNum) {
-  auto model = InitModeData(method, name, pwd);
-  AccountService::Form form = {{"method", method},
-                               {"username", model->name},
-                               {"password", model->password},
-                               {"publishChannel", Global->publishChannel},
-                               {"phoneNum", phoneNum},
-                               {"imei", Global->DeviceId},
-                               {"terminal", Global->terminal},
-                               {"terminalVersion", Global->Version()},
-                               {"bigVersion", Global->bigVersion},
-                               {"resVersion", Global->resVersion},
-                               {"terminalDetail", "terminalDetail"}};  // the real one is in the signature only
+  AccountService::Form form = FormOf(*InitModeData(method, name, pwd), kTerminalDetail);
+  form.emplace_back("phoneNum", phoneNum);
   if (IsBinder()) form.insert(form.end(), {{"bindUsername", name}, {"bindPassword", pwd}});
   if (method == "fullLogin") form.emplace_back("loginType", method);
   form.emplace_back("clientSign", ClientSign());
@@ -54,18 +59,8 @@ AccountService::Form RegisterManger::CreateLoginOrRegisterForm(const std::string
 }
 
 AccountService::Form RegisterManger::GetWWWFormData(const AccountBaseModel& model) {
-  AccountService::Form form = {{"method", model.method},
-                               {"username", model.name},
-                               {"password", model.password},
-                               {"publishChannel", Global->publishChannel},
-                               {"imei", Global->DeviceId},
-                               {"terminal", Global->terminal},
-                               {"terminalVersion", Global->Version()},
-                               {"bigVersion", Global->bigVersion},
-                               {"resVersion", Global->resVersion},
-                               {"terminalDetail", Global->terminalDetail},
-                               {"code", model.code},
-                               {"loginType", model.method}};
+  AccountService::Form form = FormOf(model, Global->terminalDetail);
+  form.insert(form.end(), {{"code", model.code}, {"loginType", model.method}});
   const auto query = WeChat::Current().LaunchQuery();  // of the shared card that started the game
   if (auto id = query.find("id"); id != query.end()) form.emplace_back("query", id->second);
   form.emplace_back("clientSign", ClientSign());
@@ -73,22 +68,12 @@ AccountService::Form RegisterManger::GetWWWFormData(const AccountBaseModel& mode
 }
 
 AccountService::Form RegisterManger::GetVqWWWFormData(const Json& jsonData, AccountBaseModel& model) {
-  AccountService::Form form;
+  Global->DeviceId = jsonData.at("userName"), Global->publishChannel = jsonData.at("channelCode");
+  model.method = "vqLogin", model.name = jsonData.at("uid"), model.password = "unused", model.imei = Global->DeviceId;
+  AccountService::Form form = FormOf(model, kTerminalDetail);
   for (const char* key :
        {"userName", "uid", "channelCode", "productCode", "token", "channelUid", "customParams", "channelLabel"})
     form.emplace_back(key, jsonData.at(key).get<std::string>());
-  Global->DeviceId = jsonData.at("userName"), Global->publishChannel = jsonData.at("channelCode");
-  model.method = "vqLogin", model.name = jsonData.at("uid"), model.password = "unused", model.imei = Global->DeviceId;
-  form.insert(form.end(), {{"method", model.method},
-                           {"username", model.name},
-                           {"password", model.password},
-                           {"publishChannel", Global->publishChannel},
-                           {"imei", Global->DeviceId},
-                           {"terminal", Global->terminal},
-                           {"bigVersion", Global->bigVersion},
-                           {"terminalVersion", Global->Version()},
-                           {"resVersion", Global->resVersion},
-                           {"terminalDetail", "terminalDetail"}});
   return form;
 }
 

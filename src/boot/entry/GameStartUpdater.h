@@ -18,8 +18,7 @@ class GameStartUpdater : public Component {
   static bool UpdateDone();
   static bool Running();  // the game must not be entered yet
   static Ref<Component> Begin(const Ref<LoadingInfo>& screen);
-  static void End();  // gives up an update that is under way
-  HotState GetHotState() const { return m_HotState; }
+  static void End();     // gives up an update that is under way
   void StartDownLoad();  // the player agreed
   void TryAgin();
   void StopDownLoad();

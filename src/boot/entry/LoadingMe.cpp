@@ -20,10 +20,10 @@ Routine LoadingMe::loadScene() {
 }
 
 void LoadingMe::Update() {
-  const auto frames = Texts::Split(animations.value, ",");
   time += Clock::Delta();
-  if (frames.empty() || time < 1 / fps) return;
+  if (animations.value.empty() || time < 1 / fps) return;
   time = 0;
+  const auto frames = Texts::Split(animations.value, ",");
   nowFram = (nowFram + 1) % static_cast<int>(frames.size());
   picture->SetPath(frames[static_cast<size_t>(nowFram)]);
 }

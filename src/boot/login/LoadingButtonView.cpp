@@ -98,10 +98,7 @@ bool HasConsent(const Toggle& checkPrivacy) {
 }
 
 Rec<AccountBaseModel> LoadingButtonView::Model(const std::string& method) const {
-  auto model = New<AccountBaseModel>();
-  model->name = inputUserName->Text(), model->password = inputPassword->Text();
-  model->method = method, model->imei = "ios";
-  return model;
+  return RegisterManger::InitModeData(method, inputUserName->Text(), inputPassword->Text());
 }
 
 void LoadingButtonView::OnClickLoginButton() {
