@@ -77,10 +77,16 @@ bool CheckAwardCostEnough(const Rec<Award>& cost) {
   }
 }
 
+// A pet has tips of its own, a character those of her card.
+static std::string TipsOf(const Award& award) {
+  if (award.type == Award::TYPE_PET) return std::to_string(award.itemId) + ",2";
+  if (award.type == Award::TYPE_ROLE) return std::to_string(CardOf(award.itemId)) + ",1";
+  return std::to_string(award.itemId ? award.itemId : -award.type) + ",1";
+}
 void BindOnClickItem(const Rec<Award>& award, const Ref<SceneObject>& icon) {
   if (!award || !icon) return;
   Ref<TapArea> area = icon->GetOrAdd<TapArea>();
-  area->parameter = std::to_string(award->itemId ? award->itemId : -award->type) + ",1";
+  area->parameter = TipsOf(*award);
   if (area->onClick.Empty() && area->click.empty())
     area->onClick.Add([](TapArea& tapped) { Hooks::ShowTips(tapped.Parameter<std::string>()); });
 }

@@ -13,8 +13,9 @@ void InjectionPlayerToUser(Rec<UserData> user, const Rec<Player>& player);
 void InjectionPlayerExtend(const Rec<PlayerExtend>& extend);
 void MergeEquip(const List<RoleEquip>& equips);  // each replaces the one of its character and kind
 
-List<Award> MergeAward(const List<Award>& awards);  // equal things summed up, in order of their first appearance
-bool CheckAwardCostEnough(const Rec<Award>& cost);  // the player has as much
+List<Award> MergeAward(const List<Award>& awards);     // equal things summed up, in order of their first appearance
+bool CheckAwardCostEnough(const Rec<Award>& cost);     // the player has as much
+constexpr int CardOf(int id) { return id / 10 * 10; }  // a card and its fragments have ids of the same ten
 // Tapping the icon shows tips of the award, unless it already does something else.
 void BindOnClickItem(const Rec<Award>& award, const Ref<SceneObject>& icon);
 std::string GarmentModleName(int roleId, int suit);  // "M12", "M12S3"

@@ -27,7 +27,6 @@ Rec<Award> ItemAward(int itemId, int num = 0, int type = Award::TYPE_ITEM) {
   award->type = static_cast<uint8_t>(type), award->itemId = itemId, award->num = num;
   return award;
 }
-int CardOf(int id) { return id / 10 * 10; }  // a card and its fragments have ids of the same ten
 std::string PropPath(const Rec<Award>& award) { return GameTool::GetTextureByName(ChapterHelper::AwardToImg(award)); }
 }  // namespace
 
@@ -60,9 +59,6 @@ void PropItem::Show(const Rec<Award>& award) {
   }
   itemId = award->itemId;
   DataHelper::BindOnClickItem(award, &Object());
-  // The tips are the pet's and the card's, not those of an item or a fragment with that number.
-  if (award->type == Award::TYPE_PET) Get<TapArea>()->parameter = std::to_string(itemId) + ",2";
-  if (award->type == Award::TYPE_ROLE) Get<TapArea>()->parameter = std::to_string(CardOf(itemId)) + ",1";
 }
 void PropItem::Show(const Rec<Pack>& pack) {
   Clear();
@@ -86,7 +82,8 @@ void PropItem::InitTexture(const Rec<Award>& a) {
   if (a->type == Award::TYPE_PET) return InitPetHeadIcon(a);
   const bool card = a->type == Award::TYPE_ROLE;
   ShowThing(PropPath(a));
-  if (Rec<ItemBase> row = card ? Global->GetItemBaseById(CardOf(a->itemId)) : Global->GetItemBaseByAward(a)) {
+  if (Rec<ItemBase> row =
+          card ? Global->GetItemBaseById(DataHelper::CardOf(a->itemId)) : Global->GetItemBaseByAward(a)) {
     SetFrameBG(row);
     itemName->SetText(card ? row->name.substr(0, row->name.find("名片")) : row->name);
   }
@@ -173,7 +170,7 @@ void PropItem::Init(const Rec<Award>& i) {
 }
 void PropItem::Init(const Rec<ItemBase>& row) {
   if (!row) return;
-  InitTexture(std::to_string(row->itemType == ItemBase::ITEM_TYPE_DEBRIS ? CardOf(row->id) : row->id));
+  InitTexture(std::to_string(row->itemType == ItemBase::ITEM_TYPE_DEBRIS ? DataHelper::CardOf(row->id) : row->id));
   SetFrameBG(row);
   itemId = row->id;
 }
