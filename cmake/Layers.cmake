@@ -52,7 +52,9 @@ function(program name top)
 endfunction()
 
 # tests_of(layer [more...]): tests/<layer>/*.cpp as one test program, and bench/<layer>/*.cpp as one benchmark program;
-# over more layers if they are named, such as the server.
+# over more layers if they are named, such as the server. Several processes share the tests of a program (each takes every
+# fourth test), as some programs take half a minute in one.
+set(shards 4)
 function(tests_of name)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS tests/${name}/*.cpp)
   if(files AND CHECKED)
@@ -63,7 +65,11 @@ function(tests_of name)
     if(config IN_LIST layers)
       add_dependencies(test_${name} tables)  # UseShippedTables()
     endif()
-    add_test(NAME ${name} COMMAND test_${name} --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    math(EXPR last "${shards} - 1")
+    foreach(shard RANGE ${last})
+      add_test(NAME ${name}.${shard} COMMAND test_${name} --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+      set_tests_properties(${name}.${shard} PROPERTIES ENVIRONMENT "GTEST_TOTAL_SHARDS=${shards};GTEST_SHARD_INDEX=${shard}")
+    endforeach()
   endif()
   file(GLOB_RECURSE files CONFIGURE_DEPENDS bench/${name}/*.cpp)
   if(files AND NOT CHECKED)
