@@ -5,28 +5,16 @@
 #include "requests/ReqDailyInviteInfo.h"
 #include "server/game/Feature.h"
 #include "server/game/Rules.h"
+#include "server/game/RunningBattle.h"
 #include "server/game/Tables.h"
 
 // The battles of the story's gates: two waves each, the second one with what a victory brings.
 namespace server {
 namespace {
-constexpr int kNoGate = 30001, kGateClosed = 30003, kWinTheOneBefore = 30004, kNoTries = 31007;
+constexpr int kNoGate = 30001, kGateClosed = 30003, kWinTheOneBefore = 30004;
+constexpr const char* kKind = "gate";
 constexpr int kStarsToSweep = 3, kNotYetSweeping = 31005;
 constexpr int kPetChance = 15, kDropChance = 60;  // percent
-
-// The running battle. It is kept, so that a client that lost its connection goes on.
-struct Running {
-  Rec<BattlePosInfo>& lineUps;  // as the fighters stand now
-  List<int32_t>& place;         // gate, mode
-  Rec<BattleField>& wave;       // the one that was computed last
-  explicit Running(Account& me)
-      : lineUps(me.kept.Get<Rec<BattlePosInfo>>("battle.lineUps")),
-        place(me.kept.Get<List<int32_t>>("battle.place")),
-        wave(me.kept.Get<Rec<BattleField>>("battle.wave")) {}
-  int Gate() const { return place[0]; }
-  bool Elite() const { return place[1] == PlayerCareer::MODE_ELITE; }
-  const TeamPosInfo& Own() const { return *lineUps->left[0]; }
-};
 
 Rec<SectionInfo> Won(Account& me, int gateId) {
   return me.extra->career->careerInfo.Find([&](auto& g) { return g->gateId == gateId; });
@@ -53,17 +41,11 @@ Rec<BattlePosInfo> Start(Account& me, int gateId, int mode) {
   const bool elite = mode == PlayerCareer::MODE_ELITE;
   NeedGate(me, gateId, elite);
   me.Need(Award::TYPE_PLAYER_ENERGY, 0, EnergyOf(me, elite));
-  auto lineUps = New<BattlePosInfo>();
-  lineUps->progressId = ++me.world.kept.Get<int64_t>("battle.last");
-  lineUps->left.push_back(Battle::LineUp(me));
   std::map<int, List<NpcRole>> waves;
   for (const Rec<NpcRole>& monster : XmlSysConfig::ShowNpcRole(gateId, mode)) waves[monster->wave].push_back(monster);
-  for (const auto& [wave, monsters] : waves) lineUps->right.push_back(Battle::LineUp(monsters));
-  Running running(me);
-  running.lineUps = lineUps;
-  running.place = {gateId, mode};
-  running.wave = nullptr;
-  return lineUps;
+  RunningBattle::Setup battle{.kind = kKind, .what = {gateId, mode}, .own = Battle::LineUp(me), .revives = true};
+  for (const auto& [wave, monsters] : waves) battle.waves.push_back(Battle::LineUp(monsters));
+  return RunningBattle::Begin(me, battle);
 }
 
 // --- What a victory brings
@@ -133,43 +115,20 @@ void Reward(Account& me, const GateDefine& gate, bool elite, const TeamPosInfo& 
 
 // --- Waves
 
-Rec<BattleField> Play(Account& me, int wave, int petId) {
-  Running running(me);
-  const TeamPosInfo& own = running.Own();
-  Rec<BattleField> field = Battle::Fight({running.lineUps->left[0], &me, petId}, {running.lineUps->right[wave - 1]});
-  field->wave = wave, field->progressId = running.lineUps->progressId;
-  field->terminal = wave == running.lineUps->right.size();
-  if (!field->record->leftWin) field->revive = !me.kept.Get<bool>("battle.revived");
-  else if (field->terminal) {
-    const Rec<GateDefine> gate = XmlSysConfig::SingleGateDefine(running.Gate());
-    Reward(me, *gate, running.Elite(), own, *field->result);
-  }
-  running.wave = field;
-  return field;
+auto Ended(Account& me, const RunningBattle& battle) {
+  return [&me, &battle](BattleField& last) {
+    if (!last.record->leftWin) return;
+    const Rec<GateDefine> gate = XmlSysConfig::SingleGateDefine(static_cast<int>(battle.What(0)));
+    Reward(me, *gate, battle.What(1) == PlayerCareer::MODE_ELITE, battle.Own(), *last.result);
+  };
 }
-
-Running Need(Account& me, int64_t progressId) {
-  Running running(me);
-  if (!running.lineUps || running.lineUps->progressId != progressId) throw Refused{kNoGate, ""};
-  return running;
-}
-
 Rec<BattleField> Next(Account& me, int64_t progressId, int wave, int petId) {
-  Running running = Need(me, progressId);
-  const int last = running.wave ? running.wave->wave : 0;
-  if (wave == last) return running.wave;  // the answer was lost: the same battle again
-  if (wave != last + 1 || wave > running.lineUps->right.size() || (last && !running.wave->record->leftWin))
-    throw Refused{kNoGate, ""};
-  if (wave == 1) me.kept.Get<bool>("battle.revived") = false;
-  return Play(me, wave, petId);
+  RunningBattle battle(me, kKind, progressId);
+  return battle.Next(wave, petId, Ended(me, battle));
 }
-
 Rec<BattleField> Revive(Account& me, int64_t progressId) {
-  Running running = Need(me, progressId);
-  if (!running.wave || !running.wave->revive) throw Refused{kNoTries, ""};
-  me.kept.Get<bool>("battle.revived") = true;
-  Battle::Heal(running.Own());
-  return Play(me, running.wave->wave, 0);
+  RunningBattle battle(me, kKind, progressId);
+  return battle.Revive(Ended(me, battle));
 }
 
 // --- Sweeping: only what a victory brings

@@ -12,17 +12,21 @@ struct Level60 {
   static constexpr int kRoleLevel = 60, kRebirth = 5;
 };
 
-void GiveRole(Account& me, const Award& award) {
+void GiveRole(Account& me, Award& award) {
   const int id = award.itemId >= kFirstCard ? (award.itemId - kFirstCard) / 10 : award.itemId;
-  auto isHer = [&](auto& role) { return role->roleId == id; };
-  if (me.extra->fighters.Find(isHer)) return;
+  award.itemId = kFirstCard + 10 * id;  // clients know her by her card
+  if (me.extra->fighters.Find([&](auto& role) { return role->roleId == id; })) {
+    award.type = Award::TYPE_ITEM;
+    me.Give(award.type, award.itemId, award.num);
+    return;
+  }
   Rec<PlayerRole> role = Rules::MakeRole(id, 1);
   if (!role) return;
   me.extra->fighters.push_back(role);
   me.pushes.PushRoleUpdate({role});
 }
 
-void GiveFurniture(Account& me, const Award& award) {
+void GiveFurniture(Account& me, Award& award) {
   List<DollHouseItem>& own = me.extra->houseItemList;
   Rec<DollHouseItem> item = own.Find([&](auto& i) { return i->itemId == award.itemId; });
   if (!item) {
@@ -34,7 +38,7 @@ void GiveFurniture(Account& me, const Award& award) {
   me.pushes.PushDollHouseItemUpdate({item});
 }
 
-void GivePet(Account& me, const Award& award) {
+void GivePet(Account& me, Award& award) {
   Rec<PlayerPet> pet = me.extra->petList.Find([&](auto& p) { return p->petId == award.itemId; });
   if (!pet) {
     pet = New<PlayerPet>();

@@ -1,22 +1,19 @@
 #include "requests/ReqActivity.h"
 #include "requests/ReqPlayerPermit.h"
 #include "requests/ReqSevenDays.h"
+#include "server/game/Activities.h"
 #include "server/game/Feature.h"
 
 // What the hub itself asks for: which activities run, and what their buttons show.
 namespace server {
 namespace {
-constexpr int64_t kMinute = 60'000, kHour = 60 * kMinute, kDay = 24 * kHour;
 constexpr int kAllTaken = 127;  // of the seven days' rewards, one bit for each
 
-struct Running {
-  int id;
-  const char* name;
-  int64_t rest;  // how long it goes on
-};
-constexpr Running kActivities[] = {{ActivityControl::SEVEN_DAYS, "七日奖励", 30 * kDay},
-                                   {ActivityControl::TYPE_节日福利, "糖果节签到", 7 * kDay},
-                                   {ActivityControl::TYPE_通行证活动, "花园通行证", 12 * kDay + 5 * kHour}};
+const Activity sevenDays({.id = ActivityControl::SEVEN_DAYS, .name = "七日奖励", .lasts = 30 * Days::kDay});
+const Activity festival({.id = ActivityControl::TYPE_节日福利, .name = "糖果节签到", .lasts = 7 * Days::kDay});
+const Activity permit({.id = ActivityControl::TYPE_通行证活动,
+                       .name = "花园通行证",
+                       .lasts = 12 * Days::kDay + 5 * Days::kHour});
 
 constexpr const char* kSevenDays[] = {"2,0,100", "3,0,50000", "8,4,1", "0,110,5", "2,0,200", "3,0,200000", "8,12,1"};
 constexpr const char* kFestival[] = {"3,0,10000", "4,0,20", "2,0,50", "3,0,30000", "4,0,40", "2,0,100", "2,0,200"};
@@ -36,18 +33,11 @@ List<AwardPack> Packs(const Texts& texts, const char* name, int first) {
 
 void Prepare(Account& me, Prepared as) {
   PlayerExtra& x = *me.extra;
-  for (const Running& running : kActivities) {
-    if (x.activityList.Find([&](auto& a) { return a->id == running.id; })) continue;
-    auto activity = New<ActivityControl>();
-    activity->id = running.id, activity->name = running.name, activity->isActive = true;
-    activity->startTime = World::Now(), activity->endTime = World::Now() + running.rest;
-    x.activityList.push_back(activity);
-  }
   x.sevenDays->dayMax = 1;
   if (as == Prepared::New) return;
   x.sevenDays->dayMax = 7, x.sevenDays->status = kAllTaken;
   x.vip->firstCharge = 1;
-  x.lastingInfo->limitTimes = World::Now() + 5 * kHour + 13 * kMinute;
+  x.lastingInfo->limitTimes = World::Now() + 5 * Days::kHour + 13 * Days::kMinute;
 }
 
 const Feature hub(

@@ -1,3 +1,4 @@
+#include "server/game/Orders.h"
 #include "requests/ReqAd.h"
 #include "requests/ReqOrder.h"
 #include "server/game/Feature.h"
@@ -10,18 +11,14 @@ constexpr int kUnknownOrder = 412;
 constexpr const char* kAdAward = "2,0,10";
 
 const Feature orders([](Functions& f) {
-  f.On(&ReqOrder::CreateOrder, [](Account& me, int32_t, int32_t mallId, auto&, auto&) {
-    List<Order>& all = me.kept.Get<List<Order>>("orders");
-    auto order = New<Order>();
-    order->id = World::Now(), order->mallId = mallId;
-    all.push_back(order);
+  f.On(&ReqOrder::CreateOrder, [](Account& me, int32_t, int32_t mallId, auto&, const std::string& text) {
     auto info = New<OrderInfo>();
-    info->orderId = order->id;
+    info->orderId = Orders::Make(me, mallId, text)->id;
     info->content = "1,份," + std::to_string(mallId) + "," + std::to_string(mallId);  // count, quantifier, name, id
     return info;
   });
   f.On(&ReqOrder::QueryOrderStatus, [](Account& me, int64_t orderId) {
-    auto order = me.kept.Get<List<Order>>("orders").Find([&](auto& o) { return o->id == orderId; });
+    Rec<Order> order = Orders::Paid(me, orderId);
     if (!order) throw Refused{kUnknownOrder, ""};
     return std::tuple(true, order->mallId);
   });

@@ -17,8 +17,10 @@ constexpr std::pair<int, int32_t PlayerGuide::*> kSubGuides[] = {
 struct Start {
   int level, vip, gold, diamond, power;
 };
-constexpr Start kStart[] = {
-    {1, 0, 10000, 100, 0}, {60, 6, 8'000'000, 30000, 480000}, {60, 6, 8'000'000, 30000, 480000}};
+constexpr Start kStart[] = {{1, 0, 10000, 100, 0},
+                            {60, 6, 8'000'000, 30000, 480000},
+                            {60, 6, 8'000'000, 30000, 480000},
+                            {120, 9, 30'000'000, 60000, 900000}};
 
 void EndGuide(PlayerGuide& guide) {
   guide.bigStep = kGuideEnd, guide.smallStep = 0;

@@ -2,46 +2,65 @@
 
 #include "engine/Clock.h"
 #include "engine/Texts.h"
+#include "server/game/Others.h"
 #include "server/game/Rules.h"
 
 namespace server {
 namespace {
 // What lies in a field of the player's own record, and the code for having too little of it.
 struct Purse {
-  int type;
-  int32_t Player::* field;
+  int32_t& (*amount)(const Account& me);
   int code;
 };
-constexpr Purse kPurses[] = {
-    {Award::TYPE_APPLE, &Player::apple, 20003},
-    {Award::TYPE_DIAMOND, &Player::diamond, 10009},
-    {Award::TYPE_GOLD, &Player::gold, 10007},
-    {Award::TYPE_PLAYER_ENERGY, &Player::energy, 30002},
-    {Award::TYPE_SCORE, &Player::score, 10010},
-    {Award::TYPE_BIND_DIAMOND, &Player::bindDiamond, 10009},
-    {Award::TYPE_FRIENDSHIP_MEDAL, &Player::friendshipMedal, 10114},
-    {Award::TYPE_PVP_MATCH_TOKEN, &Player::pvpMatchToken, 10115},
-    {Award::TYPE_LEAGUE_CONTRIBUTION, &Player::leagueContribution, 10117},
-    {Award::TYPE_LEAGUE_PERSON_CONTRIBUTION, &Player::personContribution, 10117},
-    {Award::TYPE_SUPER_SCORE, &Player::superScore, 10010},
-    {Award::TYPE_POWER, &Player::power, 10019},
-};
+template <int32_t Player::* field>
+int32_t& In(const Account& me) {
+  return (*me.player).*field;
+}
+std::map<int, Purse>& Purses() {
+  static std::map<int, Purse> purses{
+      {Award::TYPE_APPLE, {In<&Player::apple>, 20003}},
+      {Award::TYPE_DIAMOND, {In<&Player::diamond>, 10009}},
+      {Award::TYPE_GOLD, {In<&Player::gold>, 10007}},
+      {Award::TYPE_PLAYER_ENERGY, {In<&Player::energy>, 30002}},
+      {Award::TYPE_SCORE, {In<&Player::score>, 10010}},
+      {Award::TYPE_BIND_DIAMOND, {In<&Player::bindDiamond>, 10009}},
+      {Award::TYPE_FRIENDSHIP_MEDAL, {In<&Player::friendshipMedal>, 10114}},
+      {Award::TYPE_PVP_MATCH_TOKEN, {In<&Player::pvpMatchToken>, 10115}},
+      {Award::TYPE_LEAGUE_CONTRIBUTION, {In<&Player::leagueContribution>, 10117}},
+      {Award::TYPE_LEAGUE_PERSON_CONTRIBUTION, {In<&Player::personContribution>, 10117}},
+      {Award::TYPE_SUPER_SCORE, {In<&Player::superScore>, 10010}},
+      {Award::TYPE_POWER, {In<&Player::power>, 10019}},
+  };
+  return purses;
+}
 const Purse* FindPurse(int type) {
-  for (const Purse& p : kPurses)
-    if (p.type == type) return &p;
-  return nullptr;
+  auto found = Purses().find(type);
+  return found == Purses().end() ? nullptr : &found->second;
 }
 
 // What is paid with, by a MallConst cost type.
-constexpr std::pair<int, int> kCosts[] = {
+struct Cost {
+  int costType, type, itemId = 0;
+};
+constexpr Cost kCosts[] = {
     {MallConst::COST_TYPE_DIAMOND, Award::TYPE_DIAMOND},
     {MallConst::COST_TYPE_GOLD, Award::TYPE_GOLD},
     {MallConst::COST_TYPE_SCORE, Award::TYPE_SCORE},
     {MallConst::COST_TYPE_BIND_DIAMOND, Award::TYPE_BIND_DIAMOND},
+    {MallConst::COST_TYPE_FRIENDSHIP, Award::TYPE_FRIENDSHIP_MEDAL},
+    {MallConst::COST_TYPE_LEAGUE, Award::TYPE_LEAGUE_CONTRIBUTION},
+    {MallConst::COST_TYPE_PERSON_LEAGUE, Award::TYPE_LEAGUE_PERSON_CONTRIBUTION},
+    {MallConst::COST_TYPE__SUPER_SCORE, Award::TYPE_SUPER_SCORE},
+    {Award::TYPE_PERMIT_PERTAL, Award::TYPE_PERMIT_PERTAL},
+    {ItemConst::ITEM_梦幻晶尘, Award::TYPE_ITEM, ItemConst::ITEM_梦幻晶尘},
 };
+// Spending these is a deed.
+constexpr std::pair<int, Deed> kSpending[] = {{Award::TYPE_DIAMOND, Deed::SpentDiamonds},
+                                              {Award::TYPE_GOLD, Deed::SpentGold},
+                                              {Award::TYPE_PLAYER_ENERGY, Deed::SpentEnergy}};
 
-std::map<int, void (*)(Account&, const Award&)>& Givers() {
-  static std::map<int, void (*)(Account&, const Award&)> givers;
+std::map<int, void (*)(Account&, Award&)>& Givers() {
+  static std::map<int, void (*)(Account&, Award&)> givers;
   return givers;
 }
 }  // namespace
@@ -66,7 +85,7 @@ Rec<Pack> Account::Goods(int itemId) const {
 }
 
 int64_t Account::Count(int type, int itemId) const {
-  if (const Purse* purse = FindPurse(type)) return (*player).*purse->field;
+  if (const Purse* purse = FindPurse(type)) return purse->amount(*this);
   if (type != Award::TYPE_ITEM) return 0;
   Rec<Pack> pack = Goods(itemId);
   return pack ? pack->goodsCount : 0;
@@ -82,8 +101,11 @@ void Account::Need(int type, int itemId, int64_t num) const {
 void Account::Take(int type, int itemId, int64_t num) {
   Need(type, itemId, num);
   if (const Purse* purse = FindPurse(type)) {
-    (*player).*purse->field -= static_cast<int32_t>(num);
-    return PlayerChanged();
+    purse->amount(*this) -= static_cast<int32_t>(num);
+    PlayerChanged();
+    for (auto [kind, deed] : kSpending)
+      if (kind == type && num > 0) Did(deed, num);
+    return;
   }
   Rec<Pack> pack = Goods(itemId);
   if (!pack) return;  // nothing of it was asked for
@@ -92,19 +114,21 @@ void Account::Take(int type, int itemId, int64_t num) {
 }
 
 void Account::Pay(int mallCostType, int64_t num) {
-  for (auto [cost, type] : kCosts)
-    if (cost == mallCostType) return Take(type, 0, num);
+  for (const Cost& cost : kCosts)
+    if (cost.costType == mallCostType) return Take(cost.type, cost.itemId, num);
   throw Refused{99001, "no such currency"};
 }
 
-void Account::OnGive(int type, void (*give)(Account&, const Award&)) { Givers()[type] = give; }
+void Account::OnGive(int type, void (*give)(Account&, Award&)) { Givers()[type] = give; }
+void Account::OnCount(int type, int code, int32_t& (*purse)(const Account&)) { Purses()[type] = {purse, code}; }
+bool Account::Online() const { return connected || (Others::Is(id) && Others::Online(id)); }
 
 Rec<Award> Account::Give(int type, int itemId, int64_t num) {
   auto award = MakeAward(type, itemId, num);
   if (auto giver = Givers().find(type); giver != Givers().end()) {
     giver->second(*this, *award);
   } else if (const Purse* purse = FindPurse(type)) {
-    (*player).*purse->field += award->num;
+    purse->amount(*this) += award->num;
     PlayerChanged();
   } else if (type == Award::TYPE_PLAYER_EXP) {
     GainExp(num);
@@ -161,11 +185,12 @@ void Account::Changed(const Rec<Pack>& pack) {
 
 void Account::AllChanged() {
   packs_ = extra->packList;
-  PlayerChanged();
+  PlayerChanged(), DailyChanged();
 }
 
 void Account::PushChanges() {
   if (!packs_.empty()) pushes.PushPackUpdate(std::exchange(packs_, {}));
+  if (std::exchange(dailyChanged_, false)) pushes.PushDailyInfo(extra->dailyInfo);
   if (!std::exchange(playerChanged_, false)) return;
   player->serverTime = Clock::DeviceMs();
   pushes.PushPlayerInfo(player);

@@ -2,6 +2,7 @@
 #include "entities/AllRecords.h"
 #include "net/RemoteService.h"
 #include "requests/ServerPushes.h"
+#include "server/game/Deeds.h"
 #include "server/game/Shelf.h"
 
 namespace server {
@@ -28,22 +29,30 @@ class Account {
   std::map<int32_t, std::string> answers;  // the last ones, by the number of their call
   bool entering = false;                   // the running call logs him in
   bool playing = false;                    // his client holds his data and hears of changes only
+  bool connected = false;
+  bool Online() const;  // also true for some of the server's own players
 
   // How much he has of an award's kind: of an item, a currency, energy.
   int64_t Count(int type, int itemId = 0) const;
   // Refuses the call with the code that the client knows for this shortage.
   void Need(int type, int itemId, int64_t num) const;
   void Take(int type, int itemId, int64_t num);  // needs it first
-  void Pay(int mallCostType, int64_t num);       // by a MallConst cost type
+  void Pay(int mallCostType, int64_t num);       // by a MallConst cost type; 96 is paid with that item
   // Hands out goods and gives back what was handed out. Kinds that a feature owns (characters, furniture, pets) go to the
   // handler that it registered with OnGive.
   List<Award> Give(const List<Award>& awards);
   Rec<Award> Give(int type, int itemId, int64_t num);
   List<Award> GiveText(std::string_view awards);  // "kind,id,count;…"
-  static void OnGive(int type, void (*give)(Account& me, const Award& award));
+  // The handler may change the award into what was given in its place: an owned character comes as her card.
+  static void OnGive(int type, void (*give)(Account& me, Award& award));
+  // A kind that a feature counts by itself: where the number lies, and the code for having too little.
+  static void OnCount(int type, int code, int32_t& (*purse)(const Account& me));
+
+  void Did(Deed deed, int64_t times = 1, int what = 0) { Hears::Tell(*this, deed, times, what); }
 
   // What was changed by hand is told with the answer, once.
   void PlayerChanged() { playerChanged_ = true; }
+  void DailyChanged() { dailyChanged_ = true; }  // dailyInfo
   void Changed(const Rec<Pack>& pack);
   void AllChanged();  // his client may have missed something
   void PushChanges();
@@ -53,7 +62,7 @@ class Account {
 
  private:
   Rec<Pack> Goods(int itemId) const;
-  bool playerChanged_ = false;
+  bool playerChanged_ = false, dailyChanged_ = false;
   List<Pack> packs_;
 };
 

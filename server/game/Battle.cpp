@@ -93,9 +93,10 @@ float ElementFactor(const Attacker& attacker, const Attacker& struck) {
 // One battle, action after action.
 class Course {
  public:
-  Course(const Side& left, const Side& right) : sides_{Line(left), Line(right)}, record_(New<BattleRecord>()) {
+  Course(const Side& left, const Side& right, int rounds)
+      : sides_{Line(left), Line(right)}, record_(New<BattleRecord>()) {
     Summon(left, 0), Summon(right, 1);
-    for (round_ = 1; round_ <= kLongest && Stands(0) && Stands(1); ++round_) PlayRound();
+    for (round_ = 1; round_ <= rounds && Stands(0) && Stands(1); ++round_) PlayRound();
     record_->leftWin = Stands(0) && !Stands(1);
   }
   Rec<BattleRecord> Record() const { return record_; }
@@ -264,9 +265,11 @@ Rec<Attacker> Stand(TeamPosInfo& lineUp, int roleId, int pos, bool left, int64_t
 }  // namespace
 
 Rec<TeamPosInfo> LineUp(const Account& player, bool left) {
+  return LineUp(player, player.extra->playerDefaultRole->rIds, left);
+}
+Rec<TeamPosInfo> LineUp(const Account& player, const List<int32_t>& ids, bool left) {
   auto team = New<TeamPosInfo>();
   team->faceLevel = player.player->faceLevel;
-  const List<int32_t>& ids = player.extra->playerDefaultRole->rIds;
   for (int pos = 0; pos < std::min(ids.size(), kPlaces); ++pos) {
     Rec<PlayerRole> role = player.extra->fighters.Find([&](auto& r) { return r->roleId == ids[pos]; });
     Rec<RoleConfig> row = role ? XmlSysConfig::GetRoleConfig(role->roleId) : nullptr;
@@ -296,11 +299,11 @@ Rec<TeamPosInfo> LineUp(const List<NpcRole>& monsters) {
   return team;
 }
 
-Rec<BattleField> Fight(const Side& left, const Side& right) {
+Rec<BattleField> Fight(const Side& left, const Side& right, int rounds) {
   auto wave = New<BattleField>();
   wave->wave = 1, wave->terminal = true;
   wave->left = TeamBefore(left), wave->right = TeamBefore(right);
-  wave->record = Course(left, right).Record();
+  wave->record = Course(left, right, rounds).Record();
   wave->result = New<BattleResult>();
   wave->result->player = New<LevelAndExp>();
   wave->result->leftWin = wave->record->leftWin;

@@ -8,9 +8,10 @@
 //   lineUps->right.push_back(Battle::LineUp(XmlSysConfig::ShowNpcRole(gate, 0)));
 //   Rec<BattleField> wave = Battle::Fight({lineUps->left[0], &me, petId}, {lineUps->right[0]});
 namespace server::Battle {
-constexpr int kLongest = 35;  // rounds; then the left side has lost
+constexpr int kLongest = 35;  // rounds, if nothing else is said; then the left side has lost
 
-Rec<TeamPosInfo> LineUp(const Account& player, bool left = true);  // his fighters at their places
+Rec<TeamPosInfo> LineUp(const Account& player, bool left = true);  // his attack team at its places
+Rec<TeamPosInfo> LineUp(const Account& player, const List<int32_t>& roleIds, bool left);  // any team; 0: an empty place
 Rec<TeamPosInfo> LineUp(const List<NpcRole>& monsters);
 
 struct Side {
@@ -19,7 +20,7 @@ struct Side {
   int pet = 0;                     // comes along for the first action
 };
 // The record that clients replay. Its result tells only who has won and who fell.
-Rec<BattleField> Fight(const Side& left, const Side& right);
+Rec<BattleField> Fight(const Side& left, const Side& right, int rounds = kLongest);
 
 void Heal(const TeamPosInfo& lineUp);  // all stand up again with all their hit points
 int Fallen(const TeamPosInfo& lineUp);

@@ -6,6 +6,9 @@
 #include "engine/Report.h"
 #include "engine/Settings.h"
 #include "engine/Texts.h"
+#include "server/game/Days.h"
+#include "server/game/Orders.h"
+#include "server/game/RedPoints.h"
 #include "server/game/Tables.h"
 
 namespace server {
@@ -90,7 +93,7 @@ std::string GameServer::Answer(Line& line, const std::string& frame, const std::
   ReceiveMsg request = ReceiveMsg::OfFrame(frame, kVersion);
   std::string answer = Respond(request, me.pushes, [&](std::string_view name, ReceiveMsg& arguments) {
     if (!login) NeedTables();
-    if (me.player) me.RecoverEnergy();
+    if (me.player) Days::Begin(me), me.RecoverEnergy();
     ResultWriter results;
     try {
       results = functions_.Run(me, name, arguments);
@@ -99,7 +102,7 @@ std::string GameServer::Answer(Line& line, const std::string& frame, const std::
       throw;
     }
     if (std::exchange(me.entering, false)) Enter(line);
-    if (me.player) me.PushChanges();
+    if (me.player) RedPoints::LookAt(me), me.PushChanges();
     return results;
   });
   world_.Changed(me);
@@ -130,13 +133,27 @@ void GameServer::Enter(Line& line) {
     goodbye.PushSessionKill(0);
     for (std::string& message : goodbye.TakeMessages()) other->socket->Send(message);
   }
-  line.loggedIn = true;
+  line.loggedIn = line.me->connected = true;
+}
+
+// What happens to a player without a call of his.
+void GameServer::LookAfter(Account& me) {
+  Days::Begin(me);
+  Orders::Poll(me);
+  RedPoints::LookAt(me);
 }
 
 void GameServer::Poll() {
-  std::erase_if(lines_, [](const Rec<Line>& line) { return !line->socket->IsOpen(); });
+  std::erase_if(lines_, [](const Rec<Line>& line) {
+    if (line->socket->IsOpen()) return false;
+    if (line->loggedIn) line->me->connected = false;
+    return true;
+  });
+  const bool look = Clock::Real() - lookedAt_ >= 1;
+  if (look) lookedAt_ = Clock::Real(), Days::Begin(world_);
   for (const Rec<Line>& line : lines_) {
     if (!line->loggedIn || !line->me->player) continue;
+    if (look) LookAfter(*line->me);
     line->me->PushChanges();
     for (std::string& message : line->me->pushes.TakeMessages()) line->socket->Send(std::move(message));
   }

@@ -42,11 +42,13 @@ class GameServer {
   std::string Answer(Line& line, const std::string& frame, const std::string& function);
   std::string AnswerAgain(Account& me, const std::string& answer);
   void Enter(Line& line);
+  static void LookAfter(Account& me);
 
   World& world_;
   Functions functions_;
   std::vector<Rec<Line>> lines_;
   std::vector<Later> later_;
+  double lookedAt_ = 0;
   std::map<std::string, std::pair<Instead, int>, std::less<>> next_;
 };
 }  // namespace server

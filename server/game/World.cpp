@@ -5,7 +5,10 @@
 #include "engine/Clock.h"
 #include "engine/Report.h"
 #include "engine/Texts.h"
+#include "server/game/Charm.h"
+#include "server/game/Days.h"
 #include "server/game/Feature.h"
+#include "server/game/Others.h"
 #include "server/game/Tables.h"
 
 namespace server {
@@ -14,8 +17,10 @@ struct PreparedPlayer {
   const char* name;
   Prepared as;
 };
-static constexpr PreparedPlayer kPrepared[] = {
-    {"new", "小新", Prepared::New}, {"level60", "星野", Prepared::Level60}, {"league", "会长星野", Prepared::League}};
+static constexpr PreparedPlayer kPrepared[] = {{"new", "小新", Prepared::New},
+                                               {"level60", "星野", Prepared::Level60},
+                                               {"league", "会长星野", Prepared::League},
+                                               {"level120", "星野大人", Prepared::Level120}};
 
 int64_t World::Now() { return Clock::DeviceMs(); }
 
@@ -68,17 +73,20 @@ void World::Poll() {
 
 Account* World::Find(int64_t id) {
   auto found = accounts_.find(id);
-  return found == accounts_.end() ? nullptr : found->second.get();
+  if (found != accounts_.end()) return found->second.get();
+  if (!Others::Is(id)) return nullptr;
+  std::unique_ptr<Account> other = Others::Make(*this, id);
+  return (accounts_[id] = std::move(other)).get();
 }
 
 Account* World::Named(std::string_view username) {
   for (auto& [id, account] : accounts_)
-    if (account->username == username) return account.get();
+    if (account->username == username && !Others::Is(id)) return account.get();
   return nullptr;
 }
 
 Account& World::Add(std::string username) {
-  int64_t id = accounts_.empty() ? 1001 : accounts_.rbegin()->first + 1;
+  int64_t id = std::max<int64_t>(accounts_.empty() ? 0 : accounts_.rbegin()->first, 1000) + 1;
   auto& account = accounts_[id] = std::make_unique<Account>(*this, id);
   account->username = std::move(username);
   Changed(*account);
@@ -114,6 +122,8 @@ void World::Enter(Account& me, const std::string& name, Prepared as) {
   me.player->playerId = me.id, me.player->name = name;
   me.extra = Filled<PlayerExtra>();
   Feature::PrepareAll(me, as);
+  Charm::Look(me);
+  Days::Begin(me);
   me.pushes.Take();  // a login hands everything out
   me.world.Changed(me);
 }

@@ -12,6 +12,7 @@ enum class Prepared {
   New,      // has just entered the game, before the guide
   Level60,  // has everything open and something of everything
   League,   // and leads a league
+  Level120  // has come far: higher grades, the goods for the next steps; some characters are still missing
 };
 
 // All players of the server and what they share, kept in files: whoever plays finds his progress again.
@@ -20,14 +21,14 @@ class World {
   explicit World(std::string folder);  // an empty one keeps nothing
   ~World() { Save(); }
 
-  Account* Find(int64_t id);
+  Account* Find(int64_t id);  // also one of the server's own players: Others.h
   Account* Named(std::string_view username);
   Account& Add(std::string username);
-  // The account of that name ("new", "level60", "league"), whose player begins anew when he enters; none when it is no
+  // The account of that name ("new", "level60", "league", "level120"), whose player begins anew when he enters; none when it is no
   // such name. Prepare brings him into that state at once.
   Account* Begin(std::string_view name);
   Account* Prepare(std::string_view name);
-  const std::map<int64_t, std::unique_ptr<Account>>& Accounts() const { return accounts_; }
+  const std::map<int64_t, std::unique_ptr<Account>>& Accounts() const { return accounts_; }  // all that were looked at
 
   static int64_t Now();                    // the server's clock in milliseconds
   static void EnterPrepared(Account& me);  // if he is to begin anew

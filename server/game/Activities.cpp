@@ -1,0 +1,34 @@
+#include "server/game/Activities.h"
+
+#include "server/game/Feature.h"
+
+namespace server {
+static std::vector<std::pair<Activity::Row, Activity::Begins>>& All() {
+  static std::vector<std::pair<Activity::Row, Activity::Begins>> all;
+  return all;
+}
+Activity::Activity(Row row, Begins begins) { All().emplace_back(std::move(row), begins); }
+
+bool Activity::Runs(const Account& me, int id) {
+  return !!me.extra->activityList.Find(
+      [&](auto& a) { return a->id == id && a->isActive && a->endTime > World::Now(); });
+}
+
+void Activity::BeginAll(Account& me) {
+  List<ActivityControl>& list = me.extra->activityList;
+  for (auto& [row, begins] : All()) {
+    if (Runs(me, row.id)) continue;
+    list.RemoveIf([&](auto& a) { return a->id == row.id; });
+    auto activity = New<ActivityControl>();
+    activity->id = row.id, activity->name = row.name, activity->description = row.description,
+    activity->isActive = true;
+    activity->vtype = row.type, activity->vorder = row.order;
+    activity->startTime = World::Now(), activity->endTime = World::Now() + row.lasts;
+    list.push_back(activity);
+    if (begins) begins(me);
+  }
+}
+
+static const NewDay again([](Account& me, int) { Activity::BeginAll(me); });
+static const Feature first([](Functions&) {}, [](Account& me, Prepared) { Activity::BeginAll(me); }, -60);
+}  // namespace server

@@ -1,0 +1,26 @@
+#pragma once
+#include "entities/ActivityControl.h"
+#include "server/game/Days.h"
+
+namespace server {
+// The activities that run for a player. Each feature brings its own:
+//   static const Activity seven({.id = ActivityControl::SEVEN_DAYS, .name = "七日奖励", .lasts = 30 * Days::kDay},
+//                               [](Account& me) { me.kept.Drop("sevenDays"); });   // a new round begins
+// One that has ended begins anew with the next day.
+class Activity {
+ public:
+  struct Row {
+    int id;
+    const char* name;
+    int64_t lasts = 3650 * Days::kDay;
+    int type = 0;   // where it shows: 2 in the activity centre
+    int order = 0;  // there
+    std::string description = {};
+  };
+  using Begins = void (*)(Account& me);
+  explicit Activity(Row row, Begins begins = nullptr);
+
+  static bool Runs(const Account& me, int id);
+  static void BeginAll(Account& me);  // those that do not run
+};
+}  // namespace server

@@ -1,0 +1,54 @@
+#include "server/game/Orders.h"
+
+#include "engine/Texts.h"
+
+namespace server {
+namespace {
+enum Status { Made, Delivered };
+constexpr int64_t kMoment = 2000;  // milliseconds until an order delivers by itself
+
+std::vector<Sells::Deliver>& Shops() {
+  static std::vector<Sells::Deliver> all;
+  return all;
+}
+
+void Deliver(Account& me, Order& order) {
+  if (order.status == Delivered) return;
+  order.status = Delivered, order.payTime = World::Now();  // first: what fails midway must not be given twice
+  for (Sells::Deliver deliver : Shops())
+    if (deliver(me, order)) break;
+  me.Did(Deed::Charged, 1, order.mallId);
+  me.world.Changed(me);
+}
+}  // namespace
+
+Sells::Sells(Deliver deliver) { Shops().push_back(deliver); }
+
+List<Order>& Orders::Of(Account& me) { return me.kept.Get<List<Order>>("orders"); }
+std::vector<int> Orders::Text(const Order& order) {
+  auto rows = Texts::IntRows(order.items);
+  return rows.empty() ? std::vector<int>() : rows[0];
+}
+
+Rec<Order> Orders::Make(Account& me, int mallId, const std::string& text, bool byItself) {
+  auto order = New<Order>();
+  order->id = ++me.world.kept.Get<int64_t>("orders.last"), order->playerId = me.id;
+  order->mallId = mallId, order->items = text, order->createTime = World::Now();
+  order->chargeTime = byItself ? World::Now() + kMoment : 0;
+  Of(me).push_back(order);
+  return order;
+}
+
+Rec<Order> Orders::Paid(Account& me, int64_t orderId) {
+  Rec<Order> order = Of(me).Find([&](auto& o) { return o->id == orderId; });
+  if (order) Deliver(me, *order);
+  return order;
+}
+
+void Orders::Poll(Account& me) {
+  List<Order>& all = Of(me);
+  for (int i = 0; i < all.size(); ++i)  // a delivery may make another order
+    if (Rec<Order> order = all[i]; order->status == Made && order->chargeTime && order->chargeTime <= World::Now())
+      Deliver(me, *order);
+}
+}  // namespace server

@@ -1,0 +1,65 @@
+#include "server/game/RunningBattle.h"
+
+#include "server/game/World.h"
+
+namespace server {
+namespace {
+constexpr int kNoSuchBattle = 30001, kNoRevival = 31007;
+enum Rule { kEnemy, kEnemyPet, kLongest, kRevivals };
+}  // namespace
+
+Rec<BattlePosInfo> RunningBattle::Begin(Account& me, const Setup& setup) {
+  auto lineUps = New<BattlePosInfo>();
+  lineUps->progressId = ++me.world.kept.Get<int64_t>("battle.last");
+  lineUps->left.push_back(setup.own);
+  lineUps->right = setup.waves;
+  lineUps->enemyPetId = setup.enemyPet;
+  me.kept.Get<std::string>("battle.kind") = setup.kind;
+  me.kept.Get<Rec<BattlePosInfo>>("battle.lineUps") = lineUps;
+  me.kept.Get<List<int64_t>>("battle.what") = setup.what;
+  me.kept.Get<List<int64_t>>("battle.rules") = {setup.enemy ? setup.enemy->id : 0, setup.enemyPet, setup.longest,
+                                                setup.revives};
+  me.kept.Get<Rec<BattleField>>("battle.wave") = nullptr;
+  return lineUps;
+}
+
+RunningBattle::RunningBattle(Account& me, const std::string& kind, int64_t progressId)
+    : me_(me),
+      lineUps_(me.kept.Get<Rec<BattlePosInfo>>("battle.lineUps")),
+      what_(me.kept.Get<List<int64_t>>("battle.what")),
+      rules_(me.kept.Get<List<int64_t>>("battle.rules")),
+      wave_(me.kept.Get<Rec<BattleField>>("battle.wave")) {
+  if (!lineUps_ || lineUps_->progressId != progressId || me.kept.Get<std::string>("battle.kind") != kind)
+    throw Refused{kNoSuchBattle, ""};
+}
+
+TeamPosInfo& RunningBattle::Own() const { return *lineUps_->left[0]; }
+
+Rec<BattleField> RunningBattle::Next(int wave, int petId, const Ended& ended) {
+  const int last = wave_ ? wave_->wave : 0;
+  if (wave == last) return wave_;  // the answer was lost: the same battle again
+  if (wave != last + 1 || wave > lineUps_->right.size() || (last && !wave_->record->leftWin))
+    throw Refused{kNoSuchBattle, ""};
+  return Play(wave, petId, ended);
+}
+
+Rec<BattleField> RunningBattle::Revive(const Ended& ended) {
+  if (!wave_ || !wave_->revive) throw Refused{kNoRevival, ""};
+  rules_[kRevivals] = 0;
+  Battle::Heal(Own());
+  return Play(wave_->wave, 0, ended);
+}
+
+Rec<BattleField> RunningBattle::Play(int wave, int petId, const Ended& ended) {
+  const Account* enemy = rules_[kEnemy] ? me_.world.Find(rules_[kEnemy]) : nullptr;
+  Rec<BattleField> field = Battle::Fight({lineUps_->left[0], &me_, petId},
+                                         {lineUps_->right[wave - 1], enemy, static_cast<int>(rules_[kEnemyPet])},
+                                         static_cast<int>(rules_[kLongest]));
+  field->wave = wave, field->progressId = lineUps_->progressId;
+  field->terminal = wave == lineUps_->right.size();
+  field->revive = !field->record->leftWin && rules_[kRevivals];
+  wave_ = field;
+  if (field->terminal || !field->record->leftWin) ended(*field);
+  return field;
+}
+}  // namespace server

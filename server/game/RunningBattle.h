@@ -1,0 +1,44 @@
+#pragma once
+#include <functional>
+
+#include "server/game/Battle.h"
+
+namespace server {
+// The running battle of a player, kept so that a client that lost its connection goes on. Any mode fights with it:
+//   return RunningBattle::Begin(me, {.kind = "arena", .what = {enemy.id}, .own = Battle::LineUp(me),
+//                                    .waves = {Battle::LineUp(enemy, false)}, .enemy = &enemy});
+//   return RunningBattle(me, "arena", progressId).Next(1, petId, [&](BattleField& last) { Climb(me, last); });
+class RunningBattle {
+ public:
+  struct Setup {
+    std::string kind;
+    List<int64_t> what = {};  // whatever the kind needs to know again: gate, mode, enemy
+    Rec<TeamPosInfo> own = {};
+    List<TeamPosInfo> waves = {};    // who waits, wave by wave
+    const Account* enemy = nullptr;  // whose characters these are; none: monsters
+    int enemyPet = 0;
+    int longest = Battle::kLongest;  // rounds for each wave
+    bool revives = false;            // a lost wave may be fought again, once
+  };
+  static Rec<BattlePosInfo> Begin(Account& me, const Setup& setup);
+
+  RunningBattle(Account& me, const std::string& kind, int64_t progressId);  // refuses if another one runs
+
+  // A wave: the next one, or the last one again if its answer was lost. `ended` runs once, when the last wave is won or one is
+  // lost; what it gives goes into the field's result.
+  using Ended = std::function<void(BattleField& last)>;
+  Rec<BattleField> Next(int wave, int petId, const Ended& ended);
+  Rec<BattleField> Revive(const Ended& ended);
+
+  int64_t What(int index) const { return what_[index]; }
+  TeamPosInfo& Own() const;  // as they stand now
+
+ private:
+  Rec<BattleField> Play(int wave, int petId, const Ended& ended);
+  Account& me_;
+  Rec<BattlePosInfo>& lineUps_;
+  List<int64_t>& what_;
+  List<int64_t>& rules_;  // enemy, his pet, rounds, revivals left
+  Rec<BattleField>& wave_;
+};
+}  // namespace server
