@@ -160,7 +160,7 @@ TEST_F(LocalServerTest, SecondDeviceEndsTheFirst) {
 }
 
 TEST_F(LocalServerTest, PlayersAreKeptInFiles) {
-  std::string folder = std::filesystem::temp_directory_path() / "ivralan-server-test";
+  std::string folder = OwnFolder("server");
   std::filesystem::remove_all(folder);
   {
     Account& me = Start("new", folder);

@@ -29,7 +29,7 @@ const Hears two([](Account& me, Deed deed, int64_t, int what) {
 const NewDay day([](Account& me, int days) { me.kept.Get<int64_t>("test.days") += days; });
 
 struct ServerShared : Stepped {
-  std::string folder = std::filesystem::temp_directory_path() / "ivralan-shared-test";
+  std::string folder = OwnFolder("server");
   std::unique_ptr<LocalServer> local;
   void SetUp() override {
     Stepped::SetUp();

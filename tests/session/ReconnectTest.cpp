@@ -87,7 +87,7 @@ TEST_F(ReconnectTest, TenMinutesOfSilence) {
 }
 
 TEST_F(ReconnectTest, AServerThatStartsAgainFindsThePlayer) {
-  std::string folder = std::filesystem::temp_directory_path() / "ivralan-session-test";
+  std::string folder = OwnFolder("server");
   std::filesystem::remove_all(folder);
   local = std::make_unique<server::LocalServer>(folder);
   server::Account& account = local->world.Add("somebody");
