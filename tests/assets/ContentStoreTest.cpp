@@ -54,7 +54,7 @@ TEST_F(ContentStoreTest, WhatTheCatalogLacksEndsWithoutAResult) {
   for (auto key : {"Res/bundle/Icos/Props/4711.png", "Res/Icos/Charge/13.png", "Res/bundle/Icos/Boss/1021.png"})
     EXPECT_TRUE(ContentStore::Has<Texture>(key)) << key;
   EXPECT_TRUE(ContentStore::Has<SceneObject>("MainBg/MainUI1.prefab"));  // a template's key has this ending or not
-  EXPECT_FALSE(ContentStore::Has<Texture>("Res/bundle/BigBackground/NoSuchPicture.png"));
+  EXPECT_FALSE(ContentStore::Has<Texture>("Res/bundle/BigBackground/Nowhere/3.png"));
 }
 
 TEST_F(ContentStoreTest, TheDevicesTierLimitsWhatStaysLoaded) {
