@@ -1,14 +1,12 @@
 #include "server/game/Orders.h"
-#include "requests/ReqAd.h"
 #include "requests/ReqOrder.h"
 #include "server/game/Feature.h"
 
-// Purchases with money and watched advertisements. Nobody is asked to pay here: an order is paid as soon as the client
+// Purchases with money. Nobody is asked to pay here: an order is paid as soon as the client
 // looks after it.
 namespace server {
 namespace {
 constexpr int kUnknownOrder = 412;
-constexpr const char* kAdAward = "2,0,10";
 
 const Feature orders([](Functions& f) {
   f.On(&ReqOrder::CreateOrder, [](Account& me, int32_t, int32_t mallId, auto&, const std::string& text) {
@@ -21,13 +19,6 @@ const Feature orders([](Functions& f) {
     Rec<Order> order = Orders::Paid(me, orderId);
     if (!order) throw Refused{kUnknownOrder, ""};
     return std::tuple(true, order->mallId);
-  });
-  f.On(&ReqAd::RecordPlayerAdRecord, [](Account& me) { return ++me.kept.Get<int64_t>("advertisements"); });
-  f.On(&ReqAd::GetSeeAdSuccessAward, [](Account& me, int32_t recordId, int32_t) {
-    int64_t& claimed = me.kept.Get<int64_t>("advertisements.claimed");
-    if (recordId <= claimed || recordId > me.kept.Get<int64_t>("advertisements")) throw Refused{kUnknownOrder, ""};
-    claimed = recordId;
-    return me.GiveText(kAdAward)[0];
   });
 });
 }  // namespace

@@ -5,13 +5,15 @@
 #include "engine/PerRun.h"
 #include "engine/Rec.h"
 
-// Who shows advertisements.
+// Who shows advertisements. It reports to VqSDKController how that went: onCompleteSeeAd, onADError.
 struct IAd : Counted {
   virtual void Init() {}
-  virtual void PlayRewardAd() {}
+  virtual void PlayRewardAd() = 0;
 };
 // Nobody: the view counts at once.
-using NoAd = IAd;
+struct NoAd : IAd {
+  void PlayRewardAd() override;
+};
 
 // The advertisement that plays. Whoever starts one sets its kind and what it is for; the reward comes through
 // VqSDKController.

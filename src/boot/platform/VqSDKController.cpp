@@ -96,6 +96,10 @@ AdRewards& AllAdRewards() {
   return rewards;
 }
 
+void NoAd::PlayRewardAd() {
+  if (auto receiver = VqSDKController::ins()) receiver->onCompleteSeeAd();
+}
+
 namespace {
 bool IsAdScreen(int type) { return type == 0 || type == -1; }
 void initADView() { ScreenNamed(Ad->type == 0 ? "ADController" : "TurntableController").AsWindow().Open(); }

@@ -1,0 +1,41 @@
+#include "server/features/activities/Ads.h"
+
+#include "requests/ReqAd.h"
+#include "requests/ReqPack.h"
+#include "server/game/Feature.h"
+
+namespace server {
+namespace {
+constexpr int kUnknown = 99050, kTicket = 88;
+constexpr const char* kAward = "2,0,10";
+
+std::map<int, Ads::Gives::Give>& Kinds() {
+  static std::map<int, Ads::Gives::Give> kinds;
+  return kinds;
+}
+List<int64_t>& Open(Account& me) { return me.kept.Get<List<int64_t>>("ads.open"); }  // records that were not used yet
+
+const Feature ads([](Functions& f) {
+  f.On(&ReqAd::RecordPlayerAdRecord, &Ads::Record);
+  f.On(&ReqPack::UseAdTicket, [](Account& me) {
+    me.Take(Award::TYPE_ITEM, kTicket, 1);
+    return Ads::Record(me);
+  });
+  f.On(&ReqAd::GetSeeAdSuccessAward, [](Account& me, int32_t recordId, int32_t type) {
+    Ads::Use(me, recordId);
+    const auto kind = Kinds().find(type);
+    return kind == Kinds().end() ? me.GiveText(kAward)[0] : kind->second(me);
+  });
+});
+}  // namespace
+
+int64_t Ads::Record(Account& me) {
+  const int64_t id = ++me.kept.Get<int64_t>("ads.last");
+  Open(me).push_back(id);
+  return id;
+}
+void Ads::Use(Account& me, int64_t recordId) {
+  if (!Open(me).RemoveIf([&](auto id) { return id == recordId; })) throw Refused{kUnknown, ""};
+}
+Ads::Gives::Gives(int type, Give give) { Kinds()[type] = give; }
+}  // namespace server
