@@ -206,7 +206,13 @@ const ComponentType* ComponentType::Find(std::string_view name) {
   auto it = Types().find(n);
   return it == Types().end() ? nullptr : &it->second;
 }
-void ComponentType::Register(ComponentType type) { Types()[type.name] = std::move(type); }
+void ComponentType::Register(ComponentType type) {
+  using Make = Rec<Component> (*)();
+  auto [it, isNew] = Types().try_emplace(type.name, type);
+  if (isNew || *it->second.make.target<Make>() == *type.make.target<Make>()) return;  // a view of two screens
+  std::fprintf(stderr, "Two components are named %s: templates would get either. Rename one.\n", type.name.c_str());
+  std::abort();  // at start-up: nobody has begun anything yet
+}
 
 void Template::SetSource(std::function<std::optional<std::string>(const std::string&)> s) {
   source = s ? std::move(s) : FromContent;
