@@ -1,7 +1,9 @@
 # The figures' heads as pictures, drawn without a display by the same code that draws the figures.
 program(heads figures tools/heads.cpp)
 set(heads_out ${CMAKE_SOURCE_DIR}/build/content)
-file(GLOB figures CONFIGURE_DEPENDS content/shapes/*.xml src/figures/Figure*.cpp)
+# What figures are made of: a new stage or effect is no reason to draw them all again.
+file(GLOB figures CONFIGURE_DEPENDS content/shapes/doll.xml content/shapes/hair.xml content/shapes/dress.xml
+     content/shapes/thing.xml content/shapes/hold.xml content/shapes/cape.xml content/shapes/beast.xml src/figures/Figure*.cpp)
 add_custom_command(OUTPUT ${heads_out}/heads.done
   COMMAND ${CMAKE_COMMAND} -E env SDL_VIDEODRIVER=offscreen ASAN_OPTIONS=detect_leaks=0 $<TARGET_FILE:heads> ${heads_out}
   COMMAND ${CMAKE_COMMAND} -E touch ${heads_out}/heads.done

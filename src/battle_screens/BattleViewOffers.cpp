@@ -16,6 +16,7 @@
 #include "state/Global.h"
 #include "state/UserInstance.h"
 #include "ui/Countdown.h"
+#include "ui/PetHeadIcon.h"
 
 // What the player is asked in a battle: which pet comes along with the next wave, and whether a lost battle goes on.
 
@@ -48,7 +49,7 @@ void BattlePetItem::Init(const PetInfo* pet, BattleView& view) {
   headIcon->SetPath(GameTool::GetBigHeadIconByItemId(row.modelId));
   frame->SetName(fmt::format("sheadframe_0{}", grade + 1));
   bg->SetName(fmt::format("headframe_bg_0{}", grade + 1));
-  levelBg->SetName(fmt::format("growth_{}", grade));
+  levelBg->SetName(PetHeadIcon::GetBgColorName(grade));
   name->SetText(row.name);
   detailInfo->SetText(row.description);
   level->SetText(pet->playerPet->growth);

@@ -15,20 +15,14 @@ COMPONENT(ResultStage);
 }
 
 void ResultStage::Awake() {
-  stage_ = Template::Load(stage)->Clone(nullptr);
+  StageBehind::Awake();
   const Rec<BattlePosInfo>& start = BattleInstance::PosInfo();
   if (!start || start->left.empty()) return;
   const List<Attacker>& team = start->left[0]->attackers;
   const std::vector<std::string> names = Texts::Split(poses.value, ",");
   for (int i = 0; i < std::min(team.size(), static_cast<int>(names.size())); ++i) {
     const FigureLook look{team[i]->roleInfo->modelId, team[i]->roleInfo->modelExtra};
-    const Ref<SceneObject> place = stage_->Child("place" + std::to_string(i));
+    const Ref<SceneObject> place = Stage()->Child("place" + std::to_string(i));
     Figures::Prototype(look)->Clone(place.get())->Get<Animator>()->Play(names[static_cast<size_t>(i)], 0);
   }
-}
-void ResultStage::Show(bool on) {
-  if (stage_) stage_->SetActive(on);
-}
-void ResultStage::OnDestroy() {
-  if (stage_) stage_->Destroy();
 }
