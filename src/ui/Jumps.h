@@ -26,6 +26,7 @@ class Jumps {
     for (const Row& row : rows) ways_.emplace(row.word, row.way);
   }
 
+  bool Has(const std::string& word) const { return ways_.contains(word); }
   bool Go(const std::string& word) const {  // false: the table has no such word
     auto it = ways_.find(word);
     if (it == ways_.end()) return false;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Callback.h"
+#include "state/EventController.h"
 #include "state/Hooks.h"
 
 // What the connection's messages to the player need of the features. Each feature sets its own, as with state/Hooks.h.
@@ -26,5 +27,5 @@ inline constinit Hook<void(int level)> ShowVipLevelUp;
 inline constinit Hook<void(const Rec<Player>& before, const Rec<Player>& now)> ShowLevelUp;
 inline constinit Hook<void(int roleId)> ShowNewRole;
 inline constinit Hook<void(const List<Award>& awards)> ShowAwards;  // the obtained pop-up
-inline constinit Hook<void()> RefreshChargeScreens;                 // a payment has arrived
+inline HubEvent<> RefreshChargeScreens;  // a payment has arrived: whatever shows what can be bought looks again
 }  // namespace SessionHooks

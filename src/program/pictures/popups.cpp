@@ -13,7 +13,7 @@ namespace {
 CommTipsController& Tips() { return *GlobalManager::instance->commTipsController; }
 }  // namespace
 
-PICTURE(obtained) { ShowAwards("0,17,2;0,15,10;0,3012,15;3,0,20000;2,0,100;0,19,3;0,89,20;0,41,8"); }
+PICTURE(obtained) { ShowAwards("0,17,2;0,15,10;0,3012,15;3,0,20000;2,0,100;0,46,3;0,89,20;0,41,8"); }
 PICTURE(obtained_few) { ShowAwards("3,0,500;2,0,20"); }
 PICTURE(obtained_double) {
   GlobalManager::instance->messageItemController->ShowDoubleAward(AwardText::stringToAwardList("3,0,500"), {}, {});

@@ -61,6 +61,7 @@ TEST_F(Awards, SharesAreCountedToTheirTarget) {
 
 TEST_F(Awards, AnAdvertisementIsClaimedByWhoAskedForIt) {
   Play("level60");
+  me().Take(Award::TYPE_ITEM, ADPlayHelper::kTicket, me().Count(Award::TYPE_ITEM, ADPlayHelper::kTicket));
   LoginStrategy::Current().Init();
   Loop::StepFor(2);
   static std::string claims;

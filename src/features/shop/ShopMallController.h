@@ -1,0 +1,9 @@
+#pragma once
+#include "ui/BaseController.h"
+
+// Things for diamonds, gold and medals. `type` is the tab to open:
+//   GotoHelper(this).OnClickShop(ShopMallController::GIFT);
+struct ShopMallController : EasyBaseController<class ShopMallView> {
+  enum ShopMallType { PROP = 1, MATERAIL, GEM, GIFT, GOLD, LOVE, FURNITURE, SPECIAL };
+  int type = PROP;
+};

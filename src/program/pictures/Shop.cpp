@@ -1,0 +1,35 @@
+#include "entities/Mall.h"
+#include "entities/MallConst.h"
+#include "entities/TinyAwardConfig.h"
+#include "features/shop/BuyGoldEnergyController.h"
+#include "features/shop/ChargeAndVIPController.h"
+#include "features/shop/GoodsAttributeController.h"
+#include "program/Pictures.h"
+#include "state/GlobalManager.h"
+#include "ui/UIManager.h"
+
+namespace {
+Rec<Mall> Offer(int goodsId, const char* name, int cost) {
+  auto mall = New<Mall>();
+  mall->goodsId = goodsId, mall->name = name, mall->cost = cost, mall->costType = MallConst::COST_TYPE_DIAMOND;
+  return mall;
+}
+void Charge(ChargeAndVIPController::PanelType panel) {
+  auto screen = New<ChargeAndVIPController>();
+  screen->gotoPanel = panel;
+  UIManager::NextMoudle(screen);
+}
+}  // namespace
+
+PICTURE(purchase, "level60") { GlobalManager::instance->goodsAttributeController->Show(Offer(15, "特级经验瓶", 180)); }
+PICTURE(purchase_gift, "level60") {
+  auto gift = Offer(35001, "成长礼包", 680);
+  gift->goodType = MallConst::GROUP_GIFT;
+  gift->tinyAwardConfig = New<TinyAwardConfig>();
+  gift->tinyAwardConfig->awardInfo = "0,17,10;0,15,20;0,47,5;3,0,200000";
+  GlobalManager::instance->goodsAttributeController->Show(gift);
+}
+PICTURE(gold, "level60") { GlobalManager::instance->buyGoldEnergyController->BuyGold(); }
+PICTURE(energy, "level60") { GlobalManager::instance->buyGoldEnergyController->BuyEnergy(); }
+PICTURE(vip, "level60", 2) { Charge(ChargeAndVIPController::VIP); }
+PICTURE(charge, "level60", 2) { Charge(ChargeAndVIPController::CHARGE); }
