@@ -1,0 +1,71 @@
+#include "features/collection/GetSingleRoleView.h"
+
+#include "engine/Clock.h"
+#include "engine/PerRun.h"
+#include "engine/Tween.h"
+#include "net/session/SessionHooks.h"
+#include "state/Global.h"
+#include "state/UserInstance.h"
+#include "ui/NewbieGuideView.h"
+#include "ui/UIManager.h"
+
+namespace {
+SCREEN(GetSingleRoleConroller, GetSingleRoleView, PrefabAttr("GetSingleRole/Prefab_GetSingleRole", REMOTE), NoStaticTop,
+       PARAM(type), PARAM(RoleId), PARAM(roleConf), PARAM(petAward), PARAM(petId), PARAM(old_dhTreeInfo),
+       PARAM(dhTreeInfo), PARAM(callBack), PARAM(isEnable));
+
+constexpr double kClosesAnyway = 3.5;  // seconds after which a tap goes on, whatever has not come yet
+constexpr int kRadarLesson = 16;       // its steps show the pet themselves
+
+PerRun<Ref<GetSingleRoleView>> last;
+
+const bool registered = SessionHooks::ShowNewRole.Set([](int cardId) {
+  auto show = New<GetSingleRoleConroller>();
+  show->RoleId = cardId;
+  UIManager::NextMoudleForNewWin(show);
+});
+}  // namespace
+
+Ref<GetSingleRoleView> GetSingleRoleView::Instance() { return *last; }
+
+void GetSingleRoleView::InitView() {
+  initViewTime = Clock::Game();
+  *last = this;
+  switch (GetController()->type) {
+    case GetSingleType::FITMENT: return InitFitment();
+    case GetSingleType::PET: return InitPet();
+    case GetSingleType::Tree: return InitTree();
+    default: return InitRole();
+  }
+}
+
+// From now on a tap goes on, and so may the guide.
+void GetSingleRoleView::ShowIsOver() {
+  if (!isShowOver && !UserInstance::Guider().IsBigStep(kRadarLesson) && NewbieGuideView::Open())
+    NewbieGuideView::Join("getSingleRoleView", this, {{"ClickBack", &GetSingleRoleView::ClickBack}});
+  isShowOver = true;
+}
+
+void GetSingleRoleView::DoMaskCallBack() {
+  if (!isShowOver && Clock::Game() - initViewTime <= kClosesAnyway) return;
+  if (GetController()->type != GetSingleType::PET || infoPanel->ActiveSelf()) return ClickBack();
+  if (!GoToPetLineUp()) ShowInfoPanel();
+}
+
+void GetSingleRoleView::ClickBack() {
+  std::exchange(GetController()->callBack, {})();
+  EasyBaseView::ClickBack();
+}
+
+void GetSingleRoleView::HideUntilPlayed(WidgetTween& tween) {
+  tween.ResetToBeginning();
+  tween.Stop();
+}
+RoutineWait GetSingleRoleView::Appearing(const WidgetTween& tween) { return Seconds(tween.delay + tween.duration); }
+
+// She comes from the back of the stage to her place.
+void GetSingleRoleView::StartMove(SceneObject& model) {
+  constexpr glm::vec3 kBehind{0, 0, -9.6f};
+  model.SetLocalPosition(kBehind);
+  Tween::MoveLocal(&model, glm::vec3(0), 0.5f);
+}

@@ -1,0 +1,51 @@
+#include "config/XmlSysConfig.h"
+#include "entities/PlayerPet.h"
+#include "features/collection/GetSingleRoleView.h"
+#include "program/Pictures.h"
+#include "state/PersistInstance.h"
+#include "ui/UIManager.h"
+
+// What the player obtains and collects.
+
+namespace {
+Rec<GetSingleRoleConroller> Show(GetSingleType type, int id = 0) {
+  auto show = New<GetSingleRoleConroller>();
+  show->type = type, show->RoleId = id;
+  UIManager::NextMoudle(show);
+  return show;
+}
+Rec<DollHouseTreeInfo> Tree(int level) {
+  auto tree = New<DollHouseTreeInfo>();
+  tree->level = level, tree->gold = 2000 * level, tree->modelId = (level + 9) / 10;
+  return tree;
+}
+Rec<PlayerPet> Pet(int id, int growth) {
+  auto pet = New<PlayerPet>();
+  pet->petId = static_cast<int16_t>(id), pet->growth = static_cast<int16_t>(growth), pet->quality = 4;
+  return pet;
+}
+}  // namespace
+
+PICTURE(obtained_role, "", 3) { Show(GetSingleType::ROLE, 3100); }
+PICTURE(obtained_card, "", 3) { Show(GetSingleType::GOTROLE, 3040); }
+PICTURE(obtained_garment, "", 3) {
+  Show(GetSingleType::ROLE, 3120)->roleConf = XmlSysConfig::FindRoleGarmentSuits(12)[1];
+}
+PICTURE(obtained_furniture, "", 3) { Show(GetSingleType::FITMENT, 11030); }
+PICTURE(obtained_wallpaper, "", 2) { Show(GetSingleType::FITMENT, 9101); }
+PICTURE(obtained_pet, "", 3) { Show(GetSingleType::PET)->petId = 7; }
+static Routine Compare(Rec<GetSingleRoleConroller> show) {
+  co_await Seconds(2);
+  if (show->view) show->view->DoMaskCallBack();
+}
+PICTURE(obtained_pets, "", 4) {  // two of a kind
+  auto show = Show(GetSingleType::PET);
+  show->petAward = New<PetAward>();
+  show->petAward->old = Pet(7, 24), show->petAward->newgot = Pet(7, 61);
+  show->petAward->isBetter = true, show->petAward->money = 12000;
+  PersistInstance::Instance().StartRoutine(Compare(show));
+}
+PICTURE(obtained_tree, "", 3) {
+  auto show = Show(GetSingleType::Tree);
+  show->old_dhTreeInfo = Tree(20), show->dhTreeInfo = Tree(21);
+}

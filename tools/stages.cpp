@@ -1,0 +1,47 @@
+// stages OUT: draws stages as pictures, for screens that only show them: OUT/bundle/BigBackground/TenBg.png, the stage of
+// what is obtained, and booth.png, where things are put together.
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/draw/Device.h"
+#include "engine/draw/Target.h"
+#include "engine/draw3d/Camera.h"
+#include "engine/Template.h"
+
+namespace {
+struct Shot {
+  const char *stage, *name;
+  int width, height;
+  float round;  // its corners, in pixels
+};
+constexpr Shot kShots[] = {{"reveal", "TenBg", 1280, 720, 0}, {"booth", "booth", 1040, 872, 28}};
+
+void RoundCorners(Picture& picture, const Shot& shot) {
+  for (int y = 0; y < shot.height; ++y)
+    for (int x = 0; x < shot.width; ++x) {
+      const glm::vec2 half(shot.width / 2.f, shot.height / 2.f);
+      const glm::vec2 corner = glm::abs(glm::vec2(x + .5f, y + .5f) - half) - (half - shot.round);
+      const float inside = corner.x > 0 && corner.y > 0 ? shot.round - glm::length(corner) + .5f : 1;
+      picture.At(x, y)[3] = static_cast<uint8_t>(255 * glm::clamp(inside, 0.f, 1.f));
+    }
+}
+}  // namespace
+
+int main(int argc, char** argv) {
+  if (argc != 2) return std::fputs("usage: stages OUT\n", stderr), 2;
+  const std::filesystem::path folder = std::filesystem::path(argv[1]) / "bundle/BigBackground";
+  std::filesystem::create_directories(folder);
+  if (!Device::Open(kShots[0].width, kShots[0].height)) return 1;
+  for (const Shot& shot : kShots) {
+    Device::SetSize(shot.width, shot.height);
+    const Ref<SceneObject> stage = Template::Load(std::string("stages/") + shot.stage)->Clone(nullptr);
+    Device::Frame().Clear();
+    Camera::Draw();
+    Picture picture = Device::Capture();
+    stage->DestroyNow();
+    RoundCorners(picture, shot);
+    if (!picture.SavePng(folder / (std::string(shot.name) + ".png"))) return std::fputs("cannot write the stages\n", stderr), 1;
+  }
+  Device::Close();
+  return 0;
+}
