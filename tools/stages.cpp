@@ -40,7 +40,8 @@ int main(int argc, char** argv) {
     Picture picture = Device::Capture();
     stage->DestroyNow();
     RoundCorners(picture, shot);
-    if (!picture.SavePng(folder / (std::string(shot.name) + ".png"))) return std::fputs("cannot write the stages\n", stderr), 1;
+    if (!picture.SavePng(folder / (std::string(shot.name) + ".png")))
+      return std::fputs("cannot write the stages\n", stderr), 1;
   }
   Device::Close();
   return 0;

@@ -17,11 +17,11 @@ enum class GetSingleType {
 //   ScreenNamed("GetSingleRoleConroller").With("RoleId", 3000 + 10 * roleId).Open();
 struct GetSingleRoleConroller : EasyBaseController<class GetSingleRoleView> {
   GetSingleType type = GetSingleType::ROLE;
-  int RoleId = 0;                               // characters: of her card; furniture: its own
-  Rec<RoleGarmentConf> roleConf;                // the garment in which the character shows
-  Rec<PetAward> petAward;                       // the pet, with what the player had before …
-  int petId = 0;                                // … or only its kind
+  int RoleId = 0;                                     // characters: of her card; furniture: its own
+  Rec<RoleGarmentConf> roleConf;                      // the garment in which the character shows
+  Rec<PetAward> petAward;                             // the pet, with what the player had before …
+  int petId = 0;                                      // … or only its kind
   Rec<DollHouseTreeInfo> old_dhTreeInfo, dhTreeInfo;  // the tree before and now
-  Callback<> callBack;                          // once, when the show closes
-  bool isEnable = true;                         // false: the guide has opened it
+  Callback<> callBack;                                // once, when the show closes
+  bool isEnable = true;                               // false: the guide has opened it
 };

@@ -3,10 +3,12 @@
 #include "engine/Clock.h"
 #include "engine/PerRun.h"
 #include "engine/Tween.h"
+#include "features/activities/ActivityMgr.h"
 #include "net/session/SessionHooks.h"
 #include "state/Global.h"
 #include "state/UserInstance.h"
 #include "ui/NewbieGuideView.h"
+#include "ui/ScreenNamed.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -53,8 +55,20 @@ void GetSingleRoleView::DoMaskCallBack() {
 }
 
 void GetSingleRoleView::ClickBack() {
+  const GetSingleType type = GetController()->type;
   std::exchange(GetController()->callBack, {})();
   EasyBaseView::ClickBack();
+  if (type != GetSingleType::PET && type != GetSingleType::FITMENT) OfferLimitedPackage();
+}
+
+// New limited packages are offered after a character, but not while the player goes on drawing or compounding: these
+// screens offer them themselves.
+void GetSingleRoleView::OfferLimitedPackage() {
+  constexpr int kForRoles = 1;
+  const Rec<BaseController> top = UIManager::getCurrUIController();
+  if (!top || top->Name() == "TenLuckyDrawController" || top->Name() == "CompoundController") return;
+  if (std::exchange(ActivityMgr->isTriggeerLimit, false))
+    ScreenNamed("LimitTimeActivityTipsController").With("packageType", kForRoles).AsWindow().OpenIfThere();
 }
 
 void GetSingleRoleView::HideUntilPlayed(WidgetTween& tween) {

@@ -4,6 +4,7 @@
 #include "engine/ui/Sprite.h"
 #include "features/collection/GetSingleRoleConroller.h"
 #include "state/PetRoleData.h"
+#include "ui/PetHeadIcon.h"
 #include "ui/PropItem.h"
 #include "ui/StageBehind.h"
 
@@ -43,8 +44,8 @@ class GetSingleRoleView : public EasyBaseView<GetSingleRoleConroller> {
   FIELD(Label, growthLabel);
   // What becomes of two of a kind
   FIELD(SceneObject, infoPanel);
-  FIELD(SceneObject, headIcon1);
-  FIELD(SceneObject, headIcon2);
+  FIELD(PetHeadIcon, headIcon1);
+  FIELD(PetHeadIcon, headIcon2);
   FIELD(Label, price1);
   FIELD(Label, price2);
   FIELD(SceneObject, glod);
@@ -65,6 +66,7 @@ class GetSingleRoleView : public EasyBaseView<GetSingleRoleConroller> {
 
  private:
   void ShowIsOver();
+  static void OfferLimitedPackage();
   static void HideUntilPlayed(WidgetTween& tween);
   static RoutineWait Appearing(const WidgetTween& tween);
   static void StartMove(SceneObject& model);

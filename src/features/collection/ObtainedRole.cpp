@@ -1,8 +1,8 @@
 #include "assets/AnimatorLoaders.h"
 #include "assets/CharacterLoaders.h"
+#include "assets/ContentStore.h"
 #include "assets/FashionModels.h"
 #include "assets/SoundLoaders.h"
-#include "assets/TextureLoaders.h"
 #include "battle/CharactorEventListener.h"
 #include "config/XmlSysConfig.h"
 #include "entities/ItemBase.h"
@@ -10,8 +10,8 @@
 #include "entities/PlayerExtra.h"
 #include "entities/RoleConfig.h"
 #include "features/collection/GetSingleRoleView.h"
-#include "net/Log.h"
 #include "hub/UIMainGameTeam.h"
+#include "net/Log.h"
 #include "requests/ReqBattle.h"
 #include "state/EventController.h"
 #include "state/GameTool.h"
@@ -52,7 +52,8 @@ void GetSingleRoleView::SetName() {
   if (!rc) return;
   startIco->SetName("element_" + std::to_string(rc->element));
   classIco->SetName("class_" + std::to_string(rc->roleClass));
-  ivraIco->SetName(std::string(rc->isMaster ? "human" : "fairy") + (rc->sex == RoleConfig::SEX_MAN ? "_male" : "_female"));
+  ivraIco->SetName(std::string(rc->isMaster ? "human" : "fairy") +
+                   (rc->sex == RoleConfig::SEX_MAN ? "_male" : "_female"));
   roleName->SetText(rc->name);
   if (shown.roleConf) sprite_title->SetName("new fashion");
 }
@@ -89,9 +90,8 @@ Routine GetSingleRoleView::ShowRoleModel() {
   roleContainer->PlayForward();
   if (!rc) co_return;
   GameTool::PlayVoiceSound(rc->id, 1, 2);
-  shiftButton->Object().SetActive(
-      roleModel && !garment &&
-      GameTool::AddressableResourceExists(GameTool::GetRoleModelPath(ModelName(*rc) + "R")));
+  shiftButton->Object().SetActive(roleModel && !garment &&
+                                  ContentStore::Has<SceneObject>(GameTool::GetRoleModelPath(ModelName(*rc) + "R")));
   co_await Seconds(garment ? 2 : 1);
   if (garment) isShowOver = true;
   else ShowIsOver(), OfferPlace();

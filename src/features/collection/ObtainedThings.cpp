@@ -11,14 +11,13 @@
 #include "net/Log.h"
 #include "state/GameTool.h"
 #include "state/PetRoleData.h"
-#include "ui/HeadIconItem.h"
 #include "ui/ScreenNamed.h"
 #include "ui/UIManager.h"
 
 // Furniture, pets, and the coin tree in its new shape.
 
 namespace {
-constexpr int kRadarPet = 5;                                 // the guide's: from her one goes to the pets' line-up
+constexpr int kRadarPet = 5;                               // the guide's: from her one goes to the pets' line-up
 constexpr float kTreeScales[] = {6.2f, 6.2f, 5.2f, 5, 4};  // by the tree's shape; later ones are as large as the last
 
 // "1,2,3"; anything with fewer parts is the origin.
@@ -38,14 +37,6 @@ glm::vec3 MiddleOf(const SceneObject& model) {
   Bounds all;
   for (const Ref<Renderer>& part : model.GetAllInChildren<Renderer>()) all.Add(part->WorldBounds(), glm::mat4(1));
   return all.Empty() ? model.Position() : all.Centre();
-}
-
-void ShowPetHead(SceneObject& place, const Rec<PlayerPet>& pet, bool isNew) {
-  const PetRoleData data(pet);
-  place.Child("head")->Get<HeadIconItem>()->SetNpcHeadIcon(data.modelId);
-  place.Child("growth")->Get<Label>()->SetText(fmt::format("成长 {}", data.growth));
-  place.Child("new")->SetActive(isNew);
-  place.SetActive(true);
 }
 }  // namespace
 
@@ -139,8 +130,11 @@ void GetSingleRoleView::ShowInfoPanel() {
   const Rec<PetAward>& award = GetController()->petAward;
   if (!award || !award->old) return ClickBack();
   infoPanel->SetActive(true);
-  ShowPetHead(*headIcon1, award->old, false);
-  if (award->isBetter) ShowPetHead(*headIcon2, award->newgot, true);
+  headIcon1->SetHeadItem(New<PetRoleData>(award->old));
+  auto now = New<PetRoleData>(award->newgot);
+  now->isNew = true;
+  headIcon2->SetHeadItem(now);
+  headIcon2->Object().SetActive(award->isBetter);
   const Field<Label>& price = award->isBetter ? price1 : price2;
   price->SetText(award->money);
   price->Object().SetActive(true);

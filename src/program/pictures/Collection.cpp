@@ -26,9 +26,9 @@ Rec<PlayerPet> Pet(int id, int growth) {
 }
 }  // namespace
 
-PICTURE(obtained_role, "", 3) { Show(GetSingleType::ROLE, 3100); }
-PICTURE(obtained_card, "", 3) { Show(GetSingleType::GOTROLE, 3040); }
-PICTURE(obtained_garment, "", 3) {
+PICTURE(obtained_role, "level60", 3) { Show(GetSingleType::ROLE, 3100); }
+PICTURE(obtained_card, "level60", 3) { Show(GetSingleType::GOTROLE, 3040); }
+PICTURE(obtained_garment, "level60", 3) {
   Show(GetSingleType::ROLE, 3120)->roleConf = XmlSysConfig::FindRoleGarmentSuits(12)[1];
 }
 PICTURE(obtained_furniture, "", 3) { Show(GetSingleType::FITMENT, 11030); }

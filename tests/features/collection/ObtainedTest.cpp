@@ -73,13 +73,16 @@ INSTANTIATE_TEST_SUITE_P(Cases, ObtainedOffer,
 TEST_F(Obtained, TheOfferFillsTheFirstEmptyPlace) {
   LogIn("level60");
   Team() = me().extra->playerDefaultRole->rIds = {0, 5, 0, 0, 0, 8};
-  local->game.Next("G:BattleHandler.saveBattleArray", Instead::Refuse, 20012);
+  local->game.Next("G:BattleHandler.saveBattleArray", server::Instead::Refuse, 20012);
   Open(GetSingleType::ROLE, 3090, 3);
   Tap("确定");
   Loop::StepFor(1);
   EXPECT_EQ(Team(), (List<int>{0, 5, 0, 0, 0, 8}));
-  show->view->SaveBattleTeamArray();
-  TapAnywhere();  // the answer also counts when the show is over
+  TapAnywhere();
+  show = New<GetSingleRoleConroller>();
+  Open(GetSingleType::ROLE, 3090, 3);
+  Tap("确定");
+  show->view->ClickBack();  // the answer also counts when the show is over
   Loop::StepFor(1);
   EXPECT_EQ(Team(), (List<int>{9, 5, 0, 0, 0, 8}));
   EXPECT_EQ(me().extra->playerDefaultRole->rIds, Team());
@@ -101,7 +104,7 @@ TEST_F(Obtained, OfTwoEqualPetsOneBecomesGold) {
   Open(GetSingleType::PET, 0, 2);
   TapAnywhere();
   ASSERT_TRUE(UIManager::Has(show.get()));
-  EXPECT_TRUE(show->view->headIcon1->Active() && show->view->headIcon2->Active());
+  EXPECT_TRUE(show->view->headIcon1->Object().Active() && show->view->headIcon2->Object().Active());
   EXPECT_EQ(show->view->price1->Text(), "500");
   TapAnywhere();
   EXPECT_EQ(closed, 1);
