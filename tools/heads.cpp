@@ -1,5 +1,5 @@
 // heads OUT: draws the heads of all figures as pictures, under the names that icons ask for:
-// OUT/bundle/Icos/HeadIco/12.png and so on; the cards with their portraits, as items; who speaks in dialogues; and the little ones that run along the loading bar, frame by frame. The
+// OUT/bundle/Icos/HeadIco/12.png and so on; the cards with their portraits, as items; who speaks in dialogues; who is presented at full length; and the little ones that run along the loading bar, frame by frame. The
 // build runs it when figures have changed.
 #include <cstdio>
 #include <filesystem>
@@ -16,7 +16,8 @@ constexpr const char* kFolders[] = {"HeadIco", "BigHeadIco", "HPHeadIco", "RoleC
                                     "Boss"};  // the same, for all sizes
 constexpr int kRunners[] = {4, 12, 23, 31, 47}, kRunFrames = 8;
 constexpr int kCharacters = 100;
-constexpr int kBust = 600;  // pixels of who speaks in a dialogue
+constexpr int kBust = 600;                 // pixels of who speaks in a dialogue
+constexpr int kWhole = 720, kPlayed = 36;  // characters that a player can have, at full length
 constexpr std::pair<int, int> kIds[] = {{1, kCharacters}, {1001, 1060}, {1144, 1144}};
 
 // A character's card, as item 3000 + 10 × id and as the picture of the award: her portrait with a white border.
@@ -89,6 +90,10 @@ int main(int argc, char** argv) {
           fs::create_hard_link(head, copy);
         }
     }
+  const fs::path wholes = fs::path(argv[1]) / "bundle/BigBackground/Role";
+  fs::create_directories(wholes);
+  for (int id = 1; id <= kPlayed; ++id)
+    if (!Figures::Whole({id}, kWhole).SavePng(wholes / (std::to_string(id) + ".png"))) return 1;
   if (!DrawRunners(fs::path(argv[1]) / "bundle/LoadingAnim")) return std::fputs("cannot draw the runners\n", stderr), 1;
   Device::Close();
   return 0;

@@ -1,21 +1,16 @@
 #include "requests/ReqActivity.h"
 #include "requests/ReqPlayerPermit.h"
-#include "requests/ReqSevenDays.h"
 #include "server/game/Activities.h"
 #include "server/game/Feature.h"
 
 // What the hub itself asks for: which activities run, and what their buttons show.
 namespace server {
 namespace {
-constexpr int kAllTaken = 127;  // of the seven days' rewards, one bit for each
-
-const Activity sevenDays({.id = ActivityControl::SEVEN_DAYS, .name = "七日奖励", .lasts = 30 * Days::kDay});
 const Activity festival({.id = ActivityControl::TYPE_节日福利, .name = "糖果节签到", .lasts = 7 * Days::kDay});
 const Activity permit({.id = ActivityControl::TYPE_通行证活动,
                        .name = "花园通行证",
                        .lasts = 12 * Days::kDay + 5 * Days::kHour});
 
-constexpr const char* kSevenDays[] = {"2,0,100", "3,0,50000", "8,4,1", "0,110,5", "2,0,200", "3,0,200000", "8,12,1"};
 constexpr const char* kFestival[] = {"3,0,10000", "4,0,20", "2,0,50", "3,0,30000", "4,0,40", "2,0,100", "2,0,200"};
 
 template <class Texts>
@@ -33,17 +28,13 @@ List<AwardPack> Packs(const Texts& texts, const char* name, int first) {
 
 void Prepare(Account& me, Prepared as) {
   PlayerExtra& x = *me.extra;
-  x.sevenDays->dayMax = 1;
   if (as == Prepared::New) return;
-  x.sevenDays->dayMax = 7, x.sevenDays->status = kAllTaken;
   x.vip->firstCharge = 1;
   x.lastingInfo->limitTimes = World::Now() + 5 * Days::kHour + 13 * Days::kMinute;
 }
 
 const Feature hub(
     [](Functions& f) {
-      f.On(&ReqSevenDays::Query,
-           [](Account& me) { return std::tuple(Packs(kSevenDays, "第", 1), me.extra->sevenDays->dayMax); });
       f.On(&ReqActivity::QueryFestivalAward, [](Account&) { return Packs(kFestival, "糖果节", 1); });
       f.On(&ReqPlayerPermit::QueryPermitAward, [](Account& me) {
         auto permit = New<PlayerPermit>();

@@ -138,10 +138,10 @@ Rec<SceneObject> Figures::Make(const FigureLook& look) {
 namespace {
 // Part of a figure in front of nothing.
 struct Shot {
-  float middle, seen;  // height that it looks at, and how much it sees
-  float turn = 0;      // degrees that the figure is turned to the viewer's right
-  float outline = 1;   // width in pixels of the design
-  bool speaks = false;
+  float middle, seen;                               // height that it looks at, and how much it sees
+  float turn = 0;                                   // degrees that the figure is turned to the viewer's right
+  float outline = 1;                                // width in pixels of the design
+  std::optional<glm::vec3> handL = {}, handR = {};  // where her hands are; else at rest
 };
 Picture Draw(const FigureLook& look, int size, const Shot& shot) {
   if (!Device::Ready()) return {};
@@ -152,7 +152,8 @@ Picture Draw(const FigureLook& look, int size, const Shot& shot) {
   std::vector<glm::mat4> bones;
   for (const Model::Bone& b : model->bones) {
     bones.push_back(b.rest);
-    if (shot.speaks && b.name == "handL") bones.back()[3] = glm::vec4(-.30f, .47f, .16f, 1);
+    const auto& hand = b.name == "handL" ? shot.handL : b.name == "handR" ? shot.handR : std::nullopt;
+    if (hand) bones.back()[3] = glm::vec4(*hand, 1);
   }
   const std::vector<glm::mat4> pose = model->Pose(bones);
 
@@ -182,5 +183,14 @@ Picture Figures::Head(const FigureLook& look, int size) {
   return Draw(look, size, {.middle = 0.7f, .seen = 0.56f, .outline = 0.8f * 540 / 60});  // as it looks in a head icon
 }
 Picture Figures::Bust(const FigureLook& look, int size) {
-  return Draw(look, size, {.middle = 0.66f, .seen = 0.8f, .turn = 24, .outline = 1.5f, .speaks = true});
+  return Draw(look, size, {.middle = 0.66f, .seen = 0.8f, .turn = 24, .outline = 1.5f, .handL = {{-.30f, .47f, .16f}}});
+}
+Picture Figures::Whole(const FigureLook& look, int size) {
+  return Draw(look, size,
+              {.middle = 0.5f,
+               .seen = 1.2f,
+               .turn = -10,
+               .outline = 2,
+               .handL = {{-.205f, .62f, .05f}},
+               .handR = {{.17f, .33f, .03f}}});
 }

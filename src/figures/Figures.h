@@ -33,4 +33,5 @@ Rec<AnimatorController> Controller(const FigureLook& look, const SkillTiming& sk
 Picture Head(const FigureLook& look, int size);
 // The same, down to the waist and with a hand raised: who speaks in a dialogue. She looks to the right.
 Picture Bust(const FigureLook& look, int size);
+Picture Whole(const FigureLook& look, int size);  // from head to foot, waving
 }  // namespace Figures

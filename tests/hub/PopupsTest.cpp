@@ -55,6 +55,8 @@ TEST_F(PopupsTest, WaitForTheFirstOneWhoseTimeHasNotCome) {
   LogIn("level60");
   Run(ActivityControl::TYPE_回归奖励), Run(ActivityControl::TYPE_宣传公告);
   UserInstance::UserData()->level = 29;
+  for (int day = 1; day <= 31; ++day) me().kept.Get<List<int>>("signIn.days").push_back(day);
+  UserInstance::instance->RedPoint.hasSignIn = 0;
   Open();
   EXPECT_EQ(All(), "");
   UserInstance::UserData()->level = 30;

@@ -14,6 +14,7 @@
 //   me().player->gold                        // as the server knows him
 struct Session : Screens {
   std::unique_ptr<server::LocalServer> local;
+  std::string folder;  // in which the server keeps its players: none
   int64_t id = 0;
   std::string token;
   server::Account& me() { return *local->world.Find(id); }
@@ -29,7 +30,7 @@ struct Session : Screens {
   }
 
   void Prepare(const std::string& as) {
-    local = std::make_unique<server::LocalServer>();
+    local = std::make_unique<server::LocalServer>(folder);
     server::Account& account = *local->world.Prepare(as);
     id = account.id, token = server::Secrets::NewToken(account);
     Route::login = [this] { return GameLogin{id, token, "", "1", 1}; };

@@ -1,0 +1,243 @@
+#include "server/features/activities/Centre.h"
+
+#include "engine/Texts.h"
+#include "requests/ReqActivity.h"
+#include "server/features/activities/Ads.h"
+#include "server/game/Orders.h"
+#include "server/game/RedPoints.h"
+#include "server/game/Tables.h"
+
+// Funds, totals of what was charged and spent, exchanges, the VIP's day, the character of the month.
+namespace server {
+using namespace Centre;
+namespace {
+using A = ActivityControl;
+constexpr int kFundPrice = 1000, kOthersWithFund = 42, kFeatured = 12;
+constexpr int kHasFund = 7015, kNoFund = 7016, kNoRule = 50001, kNoVip = 10013;
+
+const Activity fund({.id = A::TYPE_开服基金, .name = "开服基金", .type = kCentre, .order = 1});
+const Activity charging(
+    {.id = A::TYPE_充值有礼, .name = "充值有礼", .lasts = 30 * Days::kDay, .type = kCentre, .order = 2},
+    [](Account& me) { Info(me).receiveChargeLevels.clear(); });
+const Activity spending(
+    {.id = A::TYPE_消费返利, .name = "消费返利", .lasts = 30 * Days::kDay, .type = kCentre, .order = 3},
+    [](Account& me) { Info(me).totalCost = 0, Info(me).receiveCostLevels.clear(); });
+const Activity vip({.id = A::TYPE_VIP福利, .name = "VIP福利", .type = kCentre, .order = 4});
+const Activity exchange(
+    {.id = A::TYPE_节日活动,
+     .name = "节日活动",
+     .lasts = 14 * Days::kDay,
+     .type = kCentre,
+     .order = 5,
+     .description = "花车巡游开始啦！活动期间，副本会掉落星星糖、月亮饼和彩虹布丁，拿来换好东西吧。"},
+    [](Account& me) { Info(me).receiveExchange.clear(); });
+const Activity cards({.id = A::TYPE_充值福利, .name = "充值福利", .type = kCentre, .order = 8});
+const Activity featured(
+    {.id = A::TYPE_橙色角色, .name = "本期角色", .lasts = 30 * Days::kDay, .type = kCentre, .order = 9},
+    [](Account& me) { Info(me).roleId = 0; });
+const Activity drops(
+    {.id = A::TYPE_掉落翻倍, .name = "掉落翻倍", .lasts = 7 * Days::kDay, .type = kCentre, .order = 10});
+
+struct Row {
+  int type, at;
+  const char *awards, *number = "", *gives = "";
+};
+using C = AwardConfig;
+constexpr Row kRows[] = {
+    // Ten thousand diamonds in all
+    {C::TYPE_个人基金, 10, "2,0,500"},
+    {C::TYPE_个人基金, 20, "2,0,1000"},
+    {C::TYPE_个人基金, 30, "2,0,1000"},
+    {C::TYPE_个人基金, 40, "2,0,1500"},
+    {C::TYPE_个人基金, 50, "2,0,2000"},
+    {C::TYPE_个人基金, 60, "2,0,2000"},
+    {C::TYPE_个人基金, 70, "2,0,2000"},
+    {C::TYPE_全服基金, 20, "2,0,100"},
+    {C::TYPE_全服基金, 40, "2,0,150"},
+    {C::TYPE_全服基金, 60, "2,0,200"},
+    {C::TYPE_全服基金, 100, "2,0,300"},
+    {C::TYPE_全服基金, 200, "2,0,500"},
+    {C::TYPE_累计充值, 60, "0,17,1;3,0,20000;0,12,10"},
+    {C::TYPE_累计充值, 300, "0,17,2;3,0,50000;0,13,5;4,0,60"},
+    {C::TYPE_累计充值, 980, "0,18,1;3,0,100000;0,13,10;0,89,5"},
+    {C::TYPE_累计充值, 1980, "0,18,2;3,0,200000;0,14,5;0,47,5"},
+    {C::TYPE_累计充值, 3280, "8,3150,1;0,18,3;0,96,5"},
+    {C::TYPE_累计充值, 6480, "8,3210,1;0,18,5;0,96,10;0,33,3"},
+    {C::TYPE_累计消费, 500, "0,17,1;3,0,50000;0,12,10;4,0,30"},
+    {C::TYPE_累计消费, 1000, "0,17,2;3,0,100000;0,14,5;0,89,5"},
+    {C::TYPE_累计消费, 2000, "0,17,3;3,0,200000;0,14,10;0,47,5"},
+    {C::TYPE_累计消费, 5000, "0,33,1;0,17,5;0,96,10;0,47,10"},
+    {C::TYPE_累计消费, 10000, "0,33,3;0,18,5;0,96,20;0,47,20"},
+    {C::TYPE_本期橙色, kFeatured, ""},
+    {C::TYPE_WORLD_LOOT, 0, "0,121,1;0,122,1;0,123,1"},
+    {C::TYPE_全民兑换规则, 1, "0,121,5", "10", "0,12,5"},
+    {C::TYPE_全民兑换规则, 2, "0,121,5;0,122,5", "5", "0,17,1"},
+    {C::TYPE_全民兑换规则, 3, "0,122,10;3,0,10000", "5", "0,89,3"},
+    {C::TYPE_全民兑换规则, 4, "0,121,10;0,122,10;0,123,5", "2", "0,18,1"},
+    {C::TYPE_全民兑换规则, 5, "0,123,20", "1", "8,3090,1"},
+    {A::TYPE_掉落翻倍, 0, ""},  // its red point looks for the activity's own number
+    {C::TYPE_充值回馈, 0, ""},
+    {C::TYPE_充值登陆, 0, ""},
+};
+
+List<AwardConfig> MakeRows() {
+  List<AwardConfig> rows;
+  for (const Row& row : kRows) {
+    auto config = New<AwardConfig>();
+    config->id = rows.size() + 1, config->type = row.type, config->subType = row.at;
+    config->lootInfo = row.awards, config->numInfo = row.number, config->randomLootInfo = row.gives;
+    rows.push_back(config);
+  }
+  return rows;
+}
+
+// What follows from other things he has.
+void Renew(Account& me) {
+  FullActivityInfo& info = Info(me);
+  info.vipInfo = me.extra->vip;
+  info.serverBaughtFundCount = kOthersWithFund + me.world.kept.Get<int>("fund.buyers");
+  info.totalCharge = Charged(me, BeganAt(me, A::TYPE_充值有礼), World::Now());
+}
+
+// --- Exchanges: "rule,times;rule,times"
+
+int Used(const std::string& used, int rule) {
+  for (const std::vector<int>& entry : Texts::IntRows(used))
+    if (entry.size() >= 2 && entry[0] == rule) return entry[1];
+  return 0;
+}
+void Use(std::string& used, int rule) {
+  std::string all;
+  for (const std::vector<int>& entry : Texts::IntRows(used))
+    if (entry[0] != rule) all += std::to_string(entry[0]) + "," + std::to_string(entry[1]) + ";";
+  used = all + std::to_string(rule) + "," + std::to_string(Used(used, rule) + 1);
+}
+
+std::tuple<Rec<PlayerActivity>, List<Award>> Exchange(Account& me, int id) {
+  const Rec<AwardConfig> rule = RowOf(me, C::TYPE_全民兑换规则, id);
+  if (!rule || !Activity::Runs(me, A::TYPE_节日活动)) throw Refused{kNoRule, ""};
+  std::string& used = Info(me).receiveExchange;
+  if (Used(used, id) >= Texts::ToInt(rule->numInfo)) throw Refused{7003, ""};
+  const List<Award> costs = ReadAwards(rule->lootInfo);
+  for (const Rec<Award>& cost : costs) me.Need(cost->type, cost->itemId, cost->num);
+  for (const Rec<Award>& cost : costs) me.Take(cost->type, cost->itemId, cost->num);
+  Use(used, id);
+  return {Mine(me), me.GiveText(rule->randomLootInfo)};
+}
+
+// --- The VIP's day
+
+std::tuple<Rec<Vip>, List<Award>> DailyVip(Account& me, int64_t record) {
+  Vip& state = *me.extra->vip;
+  const int level = me.player->vipLevel;
+  const Rec<VipConst> row = XmlSysConfig::FindVipByLevel(level);
+  if (level == 0 || !row) throw Refused{kNoVip, ""};
+  if (state.receiveDailyVipTime >= Days::At(Days::Today()) && state.receiveDailyVipLevel == level)
+    throw Refused{kTaken, ""};
+  if (record) Ads::Use(me, record);
+  state.receiveDailyVipTime = World::Now(), state.receiveDailyVipLevel = static_cast<uint8_t>(level);
+  List<Award> awards = ReadAwards(row->vipDailyBonusInfo);
+  if (record)
+    for (const Rec<Award>& award : awards) award->num *= 2;
+  return {me.extra->vip, me.Give(awards)};
+}
+
+void BuyFund(Account& me) {
+  if (Info(me).baughtFund) throw Refused{kHasFund, ""};
+  me.Take(Award::TYPE_DIAMOND, 0, kFundPrice);
+  Info(me).baughtFund = true, Info(me).pf = New<PlayerFund>();
+  ++me.world.kept.Get<int>("fund.buyers");
+  Renew(me);
+}
+PlayerFund& Fund(Account& me) {
+  if (!Info(me).baughtFund) throw Refused{kNoFund, ""};
+  return *Info(me).pf;
+}
+
+const Feature centre(
+    [](Functions& f) {
+      f.On(&ReqActivity::QueryFullActivity, [](Account& me) {
+        Renew(me);
+        return me.extra->fullActivityInfo;
+      });
+      f.On(&ReqActivity::BuyFund, [](Account& me) {
+        BuyFund(me);
+        return me.extra->fullActivityInfo;
+      });
+      f.On(&ReqActivity::ReceiveSelfFund, [](Account& me, int level) {
+        List<int>& taken = Fund(me).receiveSelfLevels;
+        List<Award> awards = Receive(me, C::TYPE_个人基金, level, me.player->level, taken);
+        return std::tuple(Info(me).pf, awards);
+      });
+      f.On(&ReqActivity::ReceiveServerFund, [](Account& me, int buyers) {
+        List<int>& taken = Fund(me).receiveServerLevels;
+        List<Award> awards = Receive(me, C::TYPE_全服基金, buyers, Info(me).serverBaughtFundCount, taken);
+        return std::tuple(Info(me).pf, awards);
+      });
+      f.On(&ReqActivity::ReceiveTotalChargeBounus, [](Account& me, int sum) {
+        Renew(me);
+        List<Award> awards = Receive(me, C::TYPE_累计充值, sum, Info(me).totalCharge, Info(me).receiveChargeLevels);
+        return std::tuple(Mine(me), awards);
+      });
+      f.On(&ReqActivity::ReceiveTotalCostBounus, [](Account& me, int sum) {
+        List<Award> awards = Receive(me, C::TYPE_累计消费, sum, Info(me).totalCost, Info(me).receiveCostLevels);
+        return std::tuple(Mine(me), awards);
+      });
+      f.On(&ReqActivity::ReceiveExchange, &Exchange);
+      f.On(&ReqActivity::ReceiveDailyVip, &DailyVip);
+      f.On(&ReqActivity::UpdateSubType, [](Account& me) {
+        Info(me).roleId = kFeatured;
+        return Mine(me);
+      });
+    },
+    [](Account& me, Prepared as) {
+      Info(me).pf = nullptr;
+      Info(me).list = MakeRows();
+      me.extra->gameWorldConfig->worldLootAward = ReadAwards("0,121,1;0,122,1;0,123,1");
+      Renew(me);
+    },
+    -70);  // activities begin on it
+
+// Diamonds that he spends, and money that he pays.
+const Hears sums([](Account& me, Deed deed, int64_t times, int) {
+  if (deed == Deed::SpentDiamonds && Activity::Runs(me, A::TYPE_消费返利))
+    Info(me).totalCost += static_cast<int>(times);
+  else if (deed == Deed::Charged) Renew(me);
+  else return;
+  me.pushes.PushPlayerActivity(Mine(me));
+});
+}  // namespace
+
+Rec<PlayerActivity> Centre::Mine(Account& me) {
+  const FullActivityInfo& info = Info(me);
+  auto mine = New<PlayerActivity>();
+  mine->totalCharge = info.totalCharge, mine->totalCost = info.totalCost, mine->roleId = info.roleId;
+  mine->receiveExchange = info.receiveExchange, mine->receiveFestivalAward = info.receiveFestivalAward;
+  mine->receiveChargeLevels = info.receiveChargeLevels, mine->receiveCostLevels = info.receiveCostLevels;
+  return mine;
+}
+
+int64_t Centre::BeganAt(const Account& me, int activity) {
+  const Rec<ActivityControl> row = me.extra->activityList.Find([&](auto& a) { return a->id == activity; });
+  return row ? row->startTime : World::Now();
+}
+
+int Centre::Charged(const Account& me, int64_t from, int64_t to) {
+  int sum = 0;
+  for (const Rec<Order>& order : Orders::Of(const_cast<Account&>(me)))
+    if (order->payTime >= from && order->payTime < to) sum += order->diamond;
+  return sum;
+}
+
+const Rec<AwardConfig> Centre::RowOf(Account& me, int type, int subType) {
+  return Info(me).list.Find([&](auto& row) { return row->type == type && row->subType == subType; });
+}
+
+List<Award> Centre::Receive(Account& me, int type, int threshold, int reached, List<int>& taken) {
+  const Rec<AwardConfig> row = RowOf(me, type, threshold);
+  if (!row || reached < threshold) throw Refused{kNotThatLevel, ""};
+  if (taken.Contains(threshold)) throw Refused{kTaken, ""};
+  taken.push_back(threshold);
+  return me.GiveText(row->lootInfo);
+}
+}  // namespace server

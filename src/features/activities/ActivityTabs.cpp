@@ -1,0 +1,63 @@
+#include "features/activities/ActivityTabs.h"
+
+#include "engine/ui/Sprite.h"
+#include "entities/AwardConfig.h"
+#include "entities/PlayerExtra.h"
+#include "state/DisplayHelper.h"
+
+COMPONENT(ActivityTabs);
+
+List<AwardConfig> ActivityPanel::Rows(int type) {
+  List<AwardConfig> rows;
+  for (const Rec<AwardConfig>& row : Info().list)
+    if (row && row->type == type) rows.push_back(row);
+  return rows;
+}
+
+bool ActivityTabs::HasNews(const Kind& kind) {
+  return std::ranges::any_of(kind.flags, [](auto flag) { return UserInstance::instance->RedPoint.*flag == 1; });
+}
+
+void ActivityTabs::Build(const List<ActivityControl>& rows, const std::vector<Kind>& kinds,
+                         const std::vector<Ref<ActivityPanel>>& panels) {
+  for (const Rec<ActivityControl>& row : rows) {
+    const auto kind = std::ranges::find(kinds, row->id, &Kind::id);
+    const auto panel = std::ranges::find_if(panels, [&](auto& p) { return p->id == row->id; });
+    if (kind == kinds.end() || panel == panels.end()) continue;
+    (*panel)->activity = row;
+    auto tab = tabGrid->AddRow(*tabItem);
+    tab->SetActive(true);
+    auto toggle = tab->GetInChildren<Toggle>();
+    toggle->SetText(row->name);
+    toggle->Object().Child("Icon")->Get<Sprite>()->SetName(kind->icon);
+    toggle->onClick.Add(On(this, [this, id = row->id] { Open(id); }));
+    tabs_.push_back({&*kind, toggle, *panel});
+  }
+  ShowRedPoints();
+}
+
+bool ActivityTabs::Choose(int id) {
+  const auto tab = std::ranges::find(tabs_, id, [](const Tab& t) { return t.kind->id; });
+  if (tab == tabs_.end()) return false;
+  tab->toggle->Set(true);
+  Open(id);
+  return true;
+}
+void ActivityTabs::ChooseFirst() {
+  if (!tabs_.empty()) Choose(tabs_[0].kind->id);
+}
+void ActivityTabs::ShowAgain() {
+  if (current_ != -1) Open(current_);
+}
+
+void ActivityTabs::Open(int id) {
+  current_ = id;
+  for (const Tab& tab : tabs_) tab.panel->Object().SetActive(tab.kind->id == id);
+  for (const Tab& tab : tabs_)
+    if (tab.kind->id == id) tab.panel->Open();
+  ShowRedPoints();
+}
+
+void ActivityTabs::ShowRedPoints() {
+  for (const Tab& tab : tabs_) DisplayHelper::ShowRedPoint(&tab.toggle->Object(), tab.kind->dot && HasNews(*tab.kind));
+}

@@ -1,0 +1,33 @@
+#include "entities/ActivityControl.h"
+#include "entities/PlayerExtra.h"
+#include "program/Pictures.h"
+#include "state/UserInstance.h"
+#include "ui/ScreenNamed.h"
+
+// A page of the welfare screen, as it stands first there.
+static void Welfare(int activity) {
+  for (auto& row : UserInstance::instance->playerExtra->activityList)
+    if (row->id == activity) row->vorder = -1;
+  ScreenNamed("ActivityController").Open();
+}
+static void Centre(int activity) { ScreenNamed("ActivityCenterController").With("id", activity).Open(); }
+using A = ActivityControl;
+
+PICTURE(signin, "level60") { Welfare(A::DAILY_SIGN_IN); }
+PICTURE(levelawards, "level60") { Welfare(A::LEVEL_AWARD); }
+PICTURE(sevendays, "new") { Welfare(A::SEVEN_DAYS); }
+PICTURE(rankawards, "level60") { Welfare(A::HIGH_RANK_AWARDS); }
+PICTURE(festivals, "level60") { Welfare(A::FESTIVAL_GIFT); }
+
+PICTURE(fund, "level60") { Centre(A::TYPE_开服基金); }
+PICTURE(charged, "level60") { Centre(A::TYPE_充值有礼); }
+PICTURE(spending, "level60") { Centre(A::TYPE_消费返利); }
+PICTURE(cards, "level60") { Centre(A::TYPE_充值福利); }
+PICTURE(vipgift, "level60") { Centre(A::TYPE_VIP福利); }
+PICTURE(featured, "level60") { Centre(A::TYPE_橙色角色); }
+PICTURE(dropdouble, "level60") { Centre(A::TYPE_掉落翻倍); }
+PICTURE(exchange, "level60") { Centre(A::TYPE_节日活动); }
+PICTURE(mentor, "level60") { Centre(A::TYPE_邀请奖励); }
+PICTURE(chargedays, "level60") { Centre(A::TYPE_充值登陆); }
+PICTURE(diamonddraw, "level60") { Centre(A::TYPE_仙境礼包); }
+PICTURE(packs, "level60") { Centre(A::TYPE_直冲礼包); }

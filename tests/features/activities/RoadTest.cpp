@@ -1,0 +1,85 @@
+#include <filesystem>
+
+#include "boot/Person.h"
+#include "engine/draw/Screen.h"
+#include "entities/AllRecords.h"
+#include "hub/MainGameController.h"
+#include "session/Session.h"
+#include "SetTables.h"
+#include "state/Global.h"
+
+// What a player presses from the hub on, and what is still there when the server has started anew.
+namespace {
+struct ActivityRoad : Session {
+  Person person{[] { Loop::Step(1 / 30.); }};
+
+  void SetUp() override {
+    Session::SetUp();
+    UseShippedTables();
+    Screen::SetSize(960, 540);
+    templates["scenes/Main"] = "<object name='UIManager' layer='UI'><UIRoot/><UIManager/></object>";
+    Template::Forget("scenes/Main");
+    Enter("Main");
+    folder = OwnFolder("activities");
+    std::filesystem::remove_all(folder);
+    Play("level60");
+    Global->gameWorldConfig = UserInstance::instance->playerExtra->gameWorldConfig;
+    UserInstance::instance->isShowActivity = UserInstance::instance->isShowActivityCenter = true;
+    UIManager::NextMoudle(New<MainGameController>());
+    ASSERT_TRUE(person.Sees("活动", 10)) << Texts();
+    person.Wait(1);
+  }
+  void TearDown() override {
+    Session::TearDown();
+    std::filesystem::remove_all(folder);
+  }
+  void Restart() {
+    local->game.CloseAll();
+    local = nullptr;
+    person.Wait(1);
+    local = std::make_unique<server::LocalServer>(folder);
+    ASSERT_TRUE(person.Sees("重新连接服务器成功", 60)) << Texts();
+    person.Wait(3);
+  }
+  void TapAt(int x, int y) { person.TapAt(UIRoot::Current()->ToPixel({x - 480, 270 - y})); }
+};
+}  // namespace
+
+TEST_F(ActivityRoad, ADayIsSignedAndStaysSo) {
+  person.Tap("活动");
+  ASSERT_TRUE(person.Sees("签到[ff4e00]12[-]天", 5)) << Texts();  // the 15th; two days were missed
+  person.Tap("第15天");
+  ASSERT_TRUE(person.Sees("恭喜获得", 5)) << Texts();
+  person.Tap("确定");
+  ASSERT_TRUE(person.Sees("签到[ff4e00]13[-]天", 5)) << Texts();
+  person.Wait(1);  // the pop-up has gone
+  person.Tap("第6天");
+  person.Tap("确定");
+  ASSERT_TRUE(person.Sees("签到[ff4e00]14[-]天", 5)) << Texts();
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 20), 51);
+
+  Restart();
+  TapAt(38, 28);
+  person.Tap("活动");
+  EXPECT_TRUE(person.Sees("签到[ff4e00]14[-]天", 5)) << Texts();
+}
+
+TEST_F(ActivityRoad, TheFundIsBoughtAndPays) {
+  person.Tap("福利");
+  person.Tap("开服基金");
+  person.Tap("马上购买");
+  ASSERT_TRUE(person.Sees("已购买", 5)) << Texts();
+  TapAt(248, 467);  // the first card: level 10
+  ASSERT_TRUE(person.Sees("恭喜获得", 5)) << Texts();
+  person.Tap("确定");
+  EXPECT_TRUE(person.Sees("已经领取了[ff4e00]500钻石", 5)) << Texts();
+  EXPECT_EQ(UserInstance::UserData()->diamond, 30000 - 1000 + 500);
+
+  TapAt(38, 28);  // back
+  person.Wait(1);
+  Restart();
+  person.Tap("福利");
+  person.Tap("开服基金");
+  EXPECT_TRUE(person.Sees("已经领取了[ff4e00]500钻石", 5)) << Texts();
+  EXPECT_TRUE(person.Sees("已购买", 1));
+}
