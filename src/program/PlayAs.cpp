@@ -23,6 +23,7 @@ PerRun<std::unique_ptr<Here>> here;
 void TakeOver(const Rec<PlayerExtra>& extra, const Rec<LeagueDyamicInfo>& league) {
   UserInstance& me = *UserInstance::instance;
   me.playerExtra = extra, me.leagueDyamicInfo = league;
+  me.isShowActivity = me.isShowActivityCenter = true;  // the hub opens neither by itself
   UserInstance::SetPlayerGuide(extra->playerGuide);
   Global->gameWorldConfig = extra->gameWorldConfig;
   RedPoint::SetRedPointData(extra->lastingInfo->redPointInfo);

@@ -61,7 +61,7 @@ TEST_F(PlatformTest, AChannelLogsInPaysAndLogsOut) {
   EXPECT_EQ(Asked(), "");
 
   const int diamonds = UserInstance::UserData()->player->diamond;
-  Ad->type = 22, Ad->IsClickAD = true;
+  Ad->type = 101, Ad->IsClickAD = true;
   VqSDKController::ins()->onCompleteSeeAd(), VqSDKController::ins()->onCompleteSeeAd();
   person.Wait(2);
   EXPECT_EQ(UserInstance::UserData()->player->diamond, diamonds + 10) << "an advertisement pays once";

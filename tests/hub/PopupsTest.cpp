@@ -23,6 +23,10 @@ SCREEN(ActivityCenterController, WindowView, PrefabAttr("Window"), PARAM(id));
 }  // namespace
 
 struct PopupsTest : Hub {
+  void LogIn(const std::string& as) {
+    Hub::LogIn(as);
+    UserInstance::instance->isShowActivity = UserInstance::instance->isShowActivityCenter = false;
+  }
   static void Run(int activity) {
     auto running = New<ActivityControl>();
     running->id = activity, running->isActive = true;

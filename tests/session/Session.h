@@ -42,6 +42,8 @@ struct Session : Screens {
     Login();
     Loop::Steps(20);
     ASSERT_TRUE(UserInstance::instance->playerExtra);
+    // No activity opens over the hub by itself
+    UserInstance::instance->isShowActivity = UserInstance::instance->isShowActivityCenter = true;
   }
 
   // The road to the hub, each step when the one before was answered.

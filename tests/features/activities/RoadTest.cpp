@@ -24,7 +24,6 @@ struct ActivityRoad : Session {
     std::filesystem::remove_all(folder);
     Play("level60");
     Global->gameWorldConfig = UserInstance::instance->playerExtra->gameWorldConfig;
-    UserInstance::instance->isShowActivity = UserInstance::instance->isShowActivityCenter = true;
     UIManager::NextMoudle(New<MainGameController>());
     ASSERT_TRUE(person.Sees("活动", 10)) << Texts();
     person.Wait(1);
