@@ -8,5 +8,12 @@ add_custom_command(OUTPUT ${heads_out}/heads.done
   COMMAND ${CMAKE_COMMAND} -E env SDL_VIDEODRIVER=offscreen ASAN_OPTIONS=detect_leaks=0 $<TARGET_FILE:heads> ${heads_out}
   COMMAND ${CMAKE_COMMAND} -E touch ${heads_out}/heads.done
   DEPENDS ${figures} tools/heads.cpp WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Drawing the heads" VERBATIM)
-add_custom_target(drawn_heads ALL DEPENDS ${heads_out}/heads.done)
+# The doll house's furniture likewise, each time a piece has changed.
+file(GLOB furniture CONFIGURE_DEPENDS content/shapes/furniture.xml content/shapes/piece.xml content/shapes/coinTree.xml
+     content/templates/Doll/*.xml content/templates/Doll/Model/*.xml src/figures/Footprint.cpp)
+add_custom_command(OUTPUT ${heads_out}/furniture.done
+  COMMAND ${CMAKE_COMMAND} -E env SDL_VIDEODRIVER=offscreen ASAN_OPTIONS=detect_leaks=0 $<TARGET_FILE:heads> ${heads_out} furniture
+  COMMAND ${CMAKE_COMMAND} -E touch ${heads_out}/furniture.done
+  DEPENDS ${furniture} tools/heads.cpp WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Drawing the furniture" VERBATIM)
+add_custom_target(drawn_heads ALL DEPENDS ${heads_out}/heads.done ${heads_out}/furniture.done)
 add_dependencies(drawn_heads heads)

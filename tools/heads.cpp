@@ -1,6 +1,7 @@
 // heads OUT: draws the heads of all figures as pictures, under the names that icons ask for:
-// OUT/bundle/Icos/HeadIco/12.png and so on; the cards with their portraits, as items; who speaks in dialogues; who is presented at full length; and the little ones that run along the loading bar, frame by frame. The
-// build runs it when figures have changed.
+// OUT/bundle/Icos/HeadIco/12.png and so on; the cards with their portraits, as items; who speaks in dialogues; who is
+// presented at full length; and the little ones that run along the loading bar, frame by frame. `heads OUT furniture` draws
+// the doll house's furniture and coin trees. The build runs it when figures or furniture have changed.
 #include <cstdio>
 #include <filesystem>
 
@@ -8,6 +9,8 @@
 #include "engine/draw/Target.h"
 #include "engine/draw3d/Animator.h"
 #include "engine/draw3d/Camera.h"
+#include "engine/draw3d/Renderer.h"
+#include "engine/Template.h"
 #include "figures/Figures.h"
 
 namespace {
@@ -64,10 +67,63 @@ bool DrawRunners(const std::filesystem::path& folder) {
   eye->Object().DestroyNow();
   return true;
 }
+
+// A thing of the doll house, seen a little from above and from the right. What hangs on a wall faces +x.
+Picture Thing(const Ref<SceneObject>& thing) {
+  const auto parts = thing->GetAllInChildren<ModelRenderer>();
+  thing->SetLocalAngles({0, -parts.front()->Object().LocalAngles().y, 0});
+  Bounds around;
+  for (const auto& part : parts) around.Add(part->GetModel()->solids->GetBounds(), part->Object().World());
+  constexpr float kAngle = glm::radians(20.f), kYaw = glm::radians(28.f), kPitch = glm::radians(20.f), kFills = 1.02f;
+  const float away = glm::length(around.Size()) / 2 * kFills / std::sin(kAngle / 2);
+  const glm::vec3 from(std::sin(kYaw) * std::cos(kPitch), std::sin(kPitch), std::cos(kYaw) * std::cos(kPitch));
+  SpacePainter::View view;
+  view.eye = glm::lookAtLH(around.Centre() + from * away, around.Centre(), glm::vec3(0, 1, 0));
+  view.projection = glm::perspectiveLH_NO(kAngle, 1.f, 0.1f, 200.f);
+  view.aspect = 1;
+  view.outline = 6;
+  Target target(kSize, kSize, 4);
+  target.Clear();
+  SpacePainter::Begin(view);
+  for (bool outline : {false, true})
+    for (const auto& part : parts) {
+      std::vector<glm::mat4> bones;
+      for (const Model::Bone& bone : part->GetModel()->bones) bones.push_back(part->Object().World() * bone.rest);
+      const Model& model = *part->GetModel();
+      outline ? SpacePainter::Outline(model, model.Pose(bones)) : SpacePainter::Solids(model, model.Pose(bones));
+    }
+  SpacePainter::End();
+  Picture picture = target.Read();
+  picture.DivideByAlpha();
+  return picture;
+}
+
+// Furniture as items; the coin trees as they hang full.
+bool DrawHouse(const std::filesystem::path& bundle) {
+  const std::filesystem::path trees = bundle / "DollHouse/Texture/Common";
+  std::filesystem::create_directories(trees);
+  for (const auto& file : std::filesystem::directory_iterator("content/templates/Doll/Model")) {
+    const std::string id = file.path().stem();
+    const Ref<SceneObject> piece = Template::Load("Doll/Model/" + id)->Clone(nullptr);
+    if (!Thing(piece).SavePng(bundle / "Icos/Props" / (id + ".png"))) return false;
+    piece->DestroyNow();
+  }
+  for (int look = 1; look <= 5; ++look) {
+    const std::string number = std::to_string(look);
+    const Ref<SceneObject> tree = SceneObject::Create("tree");
+    tree->Add<ModelRenderer>()->SetShape("coinTree." + number);
+    const Ref<SceneObject> coins = SceneObject::Create("coins", tree.get());
+    coins->Add<ModelRenderer>()->SetShape("coinTree.fruit" + number + " fruit=coin");
+    if (!Thing(tree).SavePng(trees / ("tree" + number + ".png"))) return false;
+    tree->DestroyNow();
+  }
+  return true;
+}
 }  // namespace
 
 int main(int argc, char** argv) {
-  if (argc != 2) return std::fputs("usage: heads OUT\n", stderr), 2;
+  const bool furniture = argc == 3 && std::string_view(argv[2]) == "furniture";
+  if (argc != 2 && !furniture) return std::fputs("usage: heads OUT [furniture]\n", stderr), 2;
   namespace fs = std::filesystem;
   const fs::path icons = fs::path(argv[1]) / "bundle/Icos";
   const fs::path busts = icons / "BattleDialogue";
@@ -75,6 +131,11 @@ int main(int argc, char** argv) {
   for (const char* folder : kFolders) fs::create_directories(icons / folder);
   fs::create_directories(icons / "Props");
   if (!Device::Open(kSize, kSize)) return 1;
+  if (furniture) {
+    const bool drawn = DrawHouse(fs::path(argv[1]) / "bundle");
+    Device::Close();
+    return drawn ? 0 : (std::fputs("cannot draw the furniture\n", stderr), 1);
+  }
   for (auto [first, last] : kIds)
     for (int id = first; id <= last; ++id) {
       const std::string name = std::to_string(id) + ".png";
