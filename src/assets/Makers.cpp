@@ -54,7 +54,8 @@ RecBase MakePicture(const std::string& key) {  // Res/bundle/….png
   const std::string file = key.substr(key.find('/') + 1);
   std::string found = Content::Find(file);
   if (found.empty()) found = Content::Find(StandIns::For(file.substr(0, file.rfind('.'))));
-  return Texture::Load(found, key.starts_with("Res/bundle/DollHouse/") ? Texture::Tiled : Texture::Plain);  // wallpapers
+  return Texture::Load(found,
+                       key.starts_with("Res/bundle/DollHouse/") ? Texture::Tiled : Texture::Plain);  // wallpapers
 }
 
 RecBase MakeClip(const std::string& key) {  // Audio/…

@@ -6,7 +6,7 @@
 //   <Footprint cells="-3,-1,6,2" slots="-0.4,0.7,0;1,0.7,0"/>   first column and row, last column and row
 class Footprint : public Component {
  public:
-  static constexpr float kCell = 0.33f;      // a cell of the house's floor
+  static constexpr float kCell = 0.33f;        // a cell of the house's floor
   static constexpr float kDollHeight = 2.64f;  // of a doll who lives there: furniture is drawn in doll heights
   void SetCells(glm::vec4 cells);
   void SetSlots(std::string_view places);
