@@ -48,7 +48,6 @@ TEST_F(FurnitureTest, EachPieceCoversItsCellsAndHasItsSlots) {
     EXPECT_EQ(seats, row->slot);
     EXPECT_EQ(static_cast<int>(cells.size()), row->length * row->width);
     EXPECT_TRUE(cells.contains({0, 0}));  // the pivot
-    EXPECT_EQ(cells.rbegin()->first - cells.begin()->first + 1,
-              row->category == DollHouseItem::HANGING ? 1 : row->width);
+    EXPECT_EQ(cells.rbegin()->first - cells.begin()->first + 1, row->width);
   }
 }
