@@ -25,7 +25,9 @@ TEST_F(FurnitureTest, EachPieceCoversItsCellsAndHasItsSlots) {
     const bool covering = row->category == DollHouseItem::WALLPAPER || row->category == DollHouseItem::FLOOR;
     EXPECT_FALSE(Content::Find("bundle/Icos/Props/" + std::to_string(row->id) + ".png").empty());
     if (covering) {
-      EXPECT_FALSE(Content::Find("bundle/DollHouse/Texture/Common/" + row->texture + ".png").empty()) << row->texture;
+      std::string file = row->texture;
+      std::ranges::replace(file, ' ', '_');
+      EXPECT_FALSE(Content::Find("bundle/DollHouse/Texture/Common/" + file + ".png").empty()) << file;
       continue;
     }
     const Rec<SceneObject> model = Template::Load("Doll/Model/" + row->modelId);
