@@ -1,8 +1,14 @@
 #include "config/XmlSysConfig.h"
+#include "entities/Award.h"
+#include "entities/Combine.h"
+#include "entities/Pack.h"
+#include "entities/PlayerExtra.h"
 #include "entities/PlayerPet.h"
+#include "features/collection/CompoundController.h"
 #include "features/collection/GetSingleRoleView.h"
 #include "program/Pictures.h"
 #include "state/PersistInstance.h"
+#include "state/UserInstance.h"
 #include "ui/UIManager.h"
 
 // What the player obtains and collects.
@@ -48,4 +54,19 @@ PICTURE(obtained_pets, "", 4) {  // two of a kind
 PICTURE(obtained_tree, "", 3) {
   auto show = Show(GetSingleType::Tree);
   show->old_dhTreeInfo = Tree(20), show->dhTreeInfo = Tree(21);
+}
+
+// As if the bag held what one recipe needs, and all but one piece of another.
+PICTURE(compound, "level60", 3) {
+  auto& bag = UserInstance::instance->playerExtra->packList;
+  auto give = [&](int id, int count) {
+    auto own = bag.Find([=](auto& pack) { return pack->goodsId == id; });
+    if (own) own->goodsCount = count;
+  };
+  for (auto& recipe : XmlSysConfig::CombineList())
+    for (auto& piece : recipe->baseInfo) give(piece->itemId, recipe->id % 50 ? 3 : 7);
+  auto compound = New<CompoundController>();
+  compound->isDefalut = false, compound->type = 4, compound->itemId = 3100;
+  give(3101, 7), give(3102, 5), give(3103, 9), give(3121, 7), give(3122, 4);
+  UIManager::NextMoudle(compound);
 }

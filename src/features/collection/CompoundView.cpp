@@ -1,0 +1,161 @@
+#include "features/collection/CompoundView.h"
+
+#include "entities/Award.h"
+#include "entities/ItemBase.h"
+#include "state/DisplayHelper.h"
+#include "state/GameTool.h"
+#include "state/Global.h"
+#include "state/GlobalManager.h"
+#include "state/UserInstance.h"
+#include "ui/CommTipsController.h"
+#include "ui/FillGrid.h"
+#include "ui/NewbieGuideView.h"
+#include "ui/UIManager.h"
+
+namespace {
+SCREEN(CompoundController, CompoundView, PrefabAttr("Compound/Prefab_Compound", REMOTE), PARAM(itemId), PARAM(type),
+       PARAM(isDefalut), PARAM(isGuider));
+
+using namespace Recipes;
+constexpr int kTabs[] = {people, faery, furniture, start, rob};  // in the template's order
+constexpr int kLesson = 28, kMakesIt = 10;                       // the guide's, and its step that compounds
+constexpr int kGuidedFirst = 3200, kGuidedMissing = 3201, kGuidedLast = 3210;
+
+const char* WhereFrom(int category) {
+  return category == start ? "星座碎片来自星卡收集。\n集齐以后，可以在角色的升阶页使用。"
+                           : "点击还缺少的碎片，选择“抢夺”，\n就能从其他玩家那里抢来！";
+}
+
+// Characters show their face, all else its picture; both in the frame of what they are worth.
+void ShowPicture(PropItem& icon, int itemId) {
+  constexpr int kFirstCard = 3000, kLastCard = 3999;
+  const Rec<ItemBase> item = Global->GetItemBaseById(itemId);
+  if (item && itemId > kFirstCard && itemId <= kLastCard)
+    icon.InitRoleTexture((itemId - kFirstCard) / 10, item->quality);
+  else icon.InitTexture(itemId);
+}
+
+void ShowSources(int itemId) { GlobalManager::instance->commTipsController->ShowItemTips(itemId); }
+}  // namespace
+
+void CompoundView::InitView() {
+  product->SetChosen(true);
+  recipes_ = Recipes::All();
+  for (size_t i = 0; i < toggleList.size(); ++i)
+    toggleList[i]->onClick.Set(On(this, [this, i] { InitCompoundDataByType(kTabs[i], 0); }));
+  JoinGuide();
+
+  CompoundController& opened = *GetController();
+  if (std::exchange(opened.isDefalut, true)) return InitCompoundDataByType(people, 0);
+  const List<Combine>& list = recipes_[opened.type];
+  const auto wanted = std::ranges::find_if(list, [&](const Rec<Combine>& r) { return r->id == opened.itemId; });
+  InitCompoundDataByType(opened.type, wanted == list.end() ? 0 : static_cast<int>(wanted - list.begin()));
+}
+
+void CompoundView::InitData() { UpdateAllData(); }
+
+void CompoundView::JoinGuide() {
+  UserInstance::CheckSubGuide(kLesson);
+  isGuider = NewbieGuideView::Open();
+  if (isGuider)
+    NewbieGuideView::Join("compound", this,
+                          {{"OnClickFaeryButton", [](CompoundView* v) { v->InitCompoundDataByType(faery, 0); }},
+                           {"GuiderOnclickTiePi", &CompoundView::GuiderOnclickTiePi},
+                           {"GuiderClickDebirs", &CompoundView::GuiderClickDebirs},
+                           {"GuiderClickRob", &CompoundView::GuiderClickRob},
+                           {"GuiderCompound", &CompoundView::GuiderCompound}});
+}
+
+void CompoundView::ClickBack() {
+  // A piece of furniture opened from a doll house that has gone meanwhile has nothing to stand in.
+  const auto& screens = UIManager::UIList();
+  const bool overFurniture =
+      screens.size() > 1 && screens[screens.size() - 2]->Name() == "SingleFurnitureInfoController";
+  overFurniture && !SceneObject::FindInScene("DollHouse") ? ClickHome() : EasyBaseView::ClickBack();
+}
+
+// --- Recipes
+
+Rec<Combine> CompoundView::Current() const {
+  const List<Combine>& list = recipes_.at(buttonCateg);
+  return curIndex < list.size() ? list[curIndex] : nullptr;
+}
+
+void CompoundView::InitCompoundDataByType(int type, int index) {
+  buttonCateg = type;
+  for (size_t i = 0; i < toggleList.size(); ++i) toggleList[i]->SetQuietly(kTabs[i] == type);
+  const List<Combine>& list = recipes_[type];
+  recipeGo->SetActive(!list.empty());
+  label_From->SetText(list.empty() ? WhereFrom(type) : "");
+  FillGrid<PropItem>(grid, goItem, list, [this](PropItem& cell, const Rec<Combine>& recipe, int place) {
+    cell.Object().name = std::to_string(recipe->id);
+    cell.Init(Global->GetItemBaseById(recipe->id), 0, false, On(this, &CompoundView::UpdateCompoundIconData), place, 0);
+    ShowPicture(cell, recipe->id);
+    cell.debris->Object().SetActive(false);
+  });
+  curIndex = index;
+  UpdateAllData();
+}
+
+// What the player has may have changed.
+void CompoundView::UpdateAllData() {
+  ShowLock(), ShowRobCount();
+  ShowRedPoints();
+  UpdateCompoundIconData(curIndex);
+}
+
+void CompoundView::ShowRedPoints() {
+  const auto canBeMade = [](const Rec<Combine>& recipe) { return CanBeMade(*recipe); };
+  for (size_t i = 0; i < toggleList.size(); ++i)
+    DisplayHelper::ShowRedPoint(&toggleList[i]->Object(), std::ranges::any_of(recipes_[kTabs[i]], canBeMade));
+  for (const Rec<Combine>& recipe : recipes_[buttonCateg])
+    DisplayHelper::ShowRedPoint(grid->Object().Child(std::to_string(recipe->id)), CanBeMade(*recipe));
+}
+
+void CompoundView::UpdateCompoundIconData(int index) {
+  curIndex = index;
+  const Rec<Combine> recipe = Current();
+  if (!recipe) return;
+  ShowPieces(*recipe);
+  label_Gold->SetText(GameTool::DisplayValue(recipe->gold));
+  ShowPicture(*product, recipe->id);
+  label_Name->SetText(GameTool::GetNameByItemId(recipe->id));
+  for (const Ref<PropItem>& cell : grid->Object().GetAllInChildren<PropItem>())
+    cell->SetChosen(cell->Object().name == std::to_string(recipe->id));
+}
+
+// --- Its pieces, in a ring. The first stands at the top, the others follow to the left.
+
+void CompoundView::ShowPieces(const Combine& recipe) {
+  constexpr float kWide = 1.3f;  // an oval, as the stage is
+  const glm::vec3 top = goPiece->Object().LocalPosition();
+  const int count = recipe.baseInfo.size();
+  FillGrid<PropItem>(ring, goPiece, recipe.baseInfo, [&](PropItem& icon, const Rec<Award>& piece, int place) {
+    float turn = static_cast<float>(360 / count * place);
+    if (count == 3 && place) turn = place == 1 ? 100 : 265;  // clear of the button
+    icon.Init(Global->GetItemBaseById(piece->itemId), 2, true, &ShowSources, piece->itemId, piece->num,
+              HaveCount(piece->itemId));
+    const float angle = glm::radians(turn);
+    icon.Object().SetLocalPosition({-std::sin(angle) * top.y * kWide, std::cos(angle) * top.y, 0});
+  });
+}
+
+// The guide's player has all but one piece, until he gets it.
+int CompoundView::HaveCount(int itemId) const {
+  if (!isGuider) return UserInstance::GetCountInPack(itemId);
+  if (UserInstance::Guider().IsStep(kLesson, kMakesIt)) return 10;
+  if (itemId == kGuidedMissing) return 9;
+  return itemId >= kGuidedFirst && itemId <= kGuidedLast ? 10 : 0;
+}
+
+// --- For the guide
+
+void CompoundView::GuiderOnclickTiePi() {
+  constexpr int kHers = 7;
+  if (buttonCateg == faery) UpdateCompoundIconData(kHers);
+}
+void CompoundView::GuiderClickDebirs() {
+  CompoundController& opened = *GetController();
+  opened.isDefalut = false, opened.isGuider = true, opened.itemId = kGuidedFirst, opened.type = faery;
+  ShowSources(kGuidedMissing);
+}
