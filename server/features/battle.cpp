@@ -3,6 +3,7 @@
 #include "engine/Random.h"
 #include "requests/ReqBattle.h"
 #include "requests/ReqDailyInviteInfo.h"
+#include "server/game/Activities.h"
 #include "server/game/Feature.h"
 #include "server/game/Rules.h"
 #include "server/game/RunningBattle.h"
@@ -14,7 +15,7 @@ namespace {
 constexpr int kNoGate = 30001, kGateClosed = 30003, kWinTheOneBefore = 30004;
 constexpr const char* kKind = "gate";
 constexpr int kStarsToSweep = 3, kNotYetSweeping = 31005;
-constexpr int kPetChance = 15, kDropChance = 60;  // percent
+constexpr int kPetChance = 15, kDropChance = 60, kFestivalChance = 35;  // percent
 
 Rec<SectionInfo> Won(Account& me, int gateId) {
   return me.extra->career->careerInfo.Find([&](auto& g) { return g->gateId == gateId; });
@@ -88,6 +89,20 @@ void FindPet(Account& me, const GateDefine& gate, BattleResult& result) {
   result.petAward = found;
 }
 
+// The first thing that lies at a gate is certain. A festival adds its own, and for a while everything comes twice.
+List<Award> Drops(Account& me, const GateLoot& loot) {
+  List<Award> things, given;
+  for (const auto& award : loot.itemList)
+    if (things.empty() || Random::Int(0, 100) < kDropChance) things.push_back(award);
+  if (Activity::Runs(me, ActivityControl::TYPE_节日活动))
+    for (const Rec<Award>& award : me.extra->gameWorldConfig->worldLootAward)
+      if (Random::Int(0, 100) < kFestivalChance) things.push_back(award);
+  const int times = Activity::Runs(me, ActivityControl::TYPE_掉落翻倍) ? 2 : 1;
+  for (const Rec<Award>& award : things)
+    given.push_back(me.Give(award->type, award->itemId, int64_t{award->num} * times));
+  return given;
+}
+
 void Reward(Account& me, const GateDefine& gate, bool elite, const TeamPosInfo& own, BattleResult& result) {
   const GateLoot& loot = elite ? *gate.elite : *gate.normal;
   me.Take(Award::TYPE_PLAYER_ENERGY, 0, EnergyOf(me, elite));
@@ -107,9 +122,7 @@ void Reward(Account& me, const GateDefine& gate, bool elite, const TeamPosInfo& 
       grown.push_back(role);
     }
   if (!grown.empty()) me.pushes.PushRoleUpdate(grown);
-  for (const auto& award : loot.itemList)  // the first one is certain
-    if (result.list.empty() || Random::Int(0, 100) < kDropChance)
-      result.list.push_back(me.Give(award->type, award->itemId, award->num));
+  result.list = Drops(me, loot);
   FindPet(me, gate, result);
 }
 

@@ -19,6 +19,7 @@
 #include "state/AwardText.h"
 #include "state/DataHelper.h"
 #include "state/GameTool.h"
+#include "state/TimeConfig.h"
 #include "state/UserInstance.h"
 
 namespace {
@@ -150,7 +151,7 @@ struct Activities {
   }
 
   bool DailyVipIsDue(const Vip& vip) const {
-    return GameTool::GetNowTime(vip.receiveDailyVipTime).Date() != DateTime::Device().Date() ||
+    return GameTool::GetNowTime(vip.receiveDailyVipTime).Date() != TimeConfig::GetServerTime().Date() ||
            vip.receiveDailyVipLevel != user->vipLevel;
   }
 };

@@ -22,7 +22,7 @@ const Activity charging(
 const Activity spending(
     {.id = A::TYPE_消费返利, .name = "消费返利", .lasts = 30 * Days::kDay, .type = kCentre, .order = 3},
     [](Account& me) { Info(me).totalCost = 0, Info(me).receiveCostLevels.clear(); });
-const Activity vip({.id = A::TYPE_VIP福利, .name = "VIP福利", .type = kCentre, .order = 4});
+const Activity vip({.id = A::TYPE_VIP福利, .name = "VIP福利", .lasts = 30 * Days::kDay, .type = kCentre, .order = 4});
 const Activity exchange(
     {.id = A::TYPE_节日活动,
      .name = "节日活动",
@@ -31,7 +31,8 @@ const Activity exchange(
      .order = 5,
      .description = "花车巡游开始啦！活动期间，副本会掉落星星糖、月亮饼和彩虹布丁，拿来换好东西吧。"},
     [](Account& me) { Info(me).receiveExchange.clear(); });
-const Activity cards({.id = A::TYPE_充值福利, .name = "充值福利", .type = kCentre, .order = 8});
+const Activity cards(
+    {.id = A::TYPE_充值福利, .name = "充值福利", .lasts = 30 * Days::kDay, .type = kCentre, .order = 8});
 const Activity featured(
     {.id = A::TYPE_橙色角色, .name = "本期角色", .lasts = 30 * Days::kDay, .type = kCentre, .order = 9},
     [](Account& me) { Info(me).roleId = 0; });

@@ -11,6 +11,7 @@ using A = ActivityControl;
 
 const Activity direct({.id = A::TYPE_直冲礼包,
                        .name = "直冲礼包",
+                       .lasts = 30 * Days::kDay,
                        .type = kCentre,
                        .order = 7,
                        .description = "超值礼包限量发售，买到就是赚到！"},

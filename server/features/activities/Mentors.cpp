@@ -12,7 +12,8 @@ constexpr int kNoCode = 10108, kOwnCode = 10110, kHasTeacher = 10120, kTooHigh =
 constexpr int kNotReached = 10112, kInviteTaken = 10111, kNotGraduated = 10123, kGraduationTaken = 10124;
 constexpr int kMostStudents = 20;
 
-const Activity mentors({.id = ActivityControl::TYPE_邀请奖励, .name = "邀请奖励", .type = kCentre, .order = 6});
+const Activity mentors(
+    {.id = ActivityControl::TYPE_邀请奖励, .name = "邀请奖励", .lasts = 30 * Days::kDay, .type = kCentre, .order = 6});
 
 constexpr AwardRow kTeaches[] = {
     {1, "2,0,100;0,17,1"}, {3, "2,0,200;0,17,3"}, {5, "2,0,300;0,18,2;3,0,100000"}, {10, "2,0,600;0,18,5;0,96,5"}};

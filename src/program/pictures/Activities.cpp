@@ -1,8 +1,12 @@
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "entities/ActivityControl.h"
 #include "entities/PlayerExtra.h"
 #include "program/Pictures.h"
+#include "state/PersistInstance.h"
 #include "state/UserInstance.h"
 #include "ui/ScreenNamed.h"
+#include "ui/UIManager.h"
 
 // A page of the welfare screen, as it stands first there.
 static void Welfare(int activity) {
@@ -12,6 +16,21 @@ static void Welfare(int activity) {
 }
 static void Centre(int activity) { ScreenNamed("ActivityCenterController").With("id", activity).Open(); }
 using A = ActivityControl;
+
+// Presses one button after the other, by their captions.
+static Routine Press(std::vector<std::string> captions) {
+  for (const std::string& caption : captions) {
+    co_await Seconds(0.7f);
+    Ref<Button> found;
+    for (auto& button : UIManager::getGameObject()->GetAllInChildren<Button>())
+      if (!found && button->Caption() && button->Caption()->Text() == caption) found = button;
+    if (found) found->Clicked({});
+  }
+}
+static void Centre(int activity, std::vector<std::string> captions) {
+  Centre(activity);
+  PersistInstance::Instance().StartRoutine(Press(std::move(captions)));
+}
 
 PICTURE(signin, "level60") { Welfare(A::DAILY_SIGN_IN); }
 PICTURE(levelawards, "level60") { Welfare(A::LEVEL_AWARD); }
@@ -31,3 +50,12 @@ PICTURE(mentor, "level60") { Centre(A::TYPE_邀请奖励); }
 PICTURE(chargedays, "level60") { Centre(A::TYPE_充值登陆); }
 PICTURE(diamonddraw, "level60") { Centre(A::TYPE_仙境礼包); }
 PICTURE(packs, "level60") { Centre(A::TYPE_直冲礼包); }
+
+// What opens over a page
+PICTURE(fundbought, "level60", 3) { Centre(A::TYPE_开服基金, {"马上购买", "兑换", "确定"}); }
+PICTURE(packlist, "level60", 2) { Centre(A::TYPE_直冲礼包, {"查看"}); }
+PICTURE(students, "level60", 2) { Centre(A::TYPE_邀请奖励, {"徒弟"}); }
+PICTURE(teachers, "level60", 2) { Centre(A::TYPE_邀请奖励, {"排行"}); }
+PICTURE(mentorrules, "level60", 2) { Centre(A::TYPE_邀请奖励, {"规则"}); }
+PICTURE(mentorcontact, "level60", 2) { Centre(A::TYPE_邀请奖励, {"宣言"}); }
+PICTURE(diamonddrawn, "level60", 3.5) { Centre(A::TYPE_仙境礼包, {"抽 取", "确定", "抽 取", "确定"}); }

@@ -29,7 +29,8 @@ void FestivalGifts::ShowHolidayPanel(const List<AwardPack>& awardPackList) {
   FillGrid<ActivityItem>(holidayGrid, holidayItem, known, [this](ActivityItem& row, const Rec<AwardPack>& pack) {
     const Rec<Festival> day = XmlSysConfig::GetFestivalById(pack->id);
     row.InitItem(day->name, "领取", "", pack, On(this, &FestivalGifts::OnClickHolidayGetAward));
-    row.timeText->SetText(std::to_string(day->month) + "月" + std::to_string(day->date) + "日开启");
+    row.timeText->SetText((day->isLunar ? "农历" : "") + std::to_string(day->month) + "月" + std::to_string(day->date) +
+                          "日开启");
     row.replaceBg->mainTextureLaterIfExists(GameTool::GetBigBackground("Festival/" + std::to_string(pack->id)));
   });
   Points().hasFestivalAward = AwardPacks::AnyToTake(known);

@@ -1,0 +1,143 @@
+#include <set>
+
+#include "entities/AllRecords.h"
+#include "features/activities/ActivityTabs.h"
+#include "requests/ReqActivity.h"
+#include "requests/ReqAd.h"
+#include "requests/ReqInvitationCode.h"
+#include "requests/ReqSignIn.h"
+#include "server/game/Days.h"
+#include "session/Session.h"
+#include "SetTables.h"
+#include "ui/ScreenNamed.h"
+
+// In which order activities stand, and what the server lets a player take.
+namespace {
+struct ActivityRules : Session {
+  void SetUp() override {
+    Session::SetUp();
+    UseShippedTables();
+  }
+  static std::string Tabs() {
+    std::string names;
+    for (auto& tabs : UIManager::getGameObject()->GetAllInChildren<ActivityTabs>())
+      for (auto& tab : tabs->tabGrid->Shown()) names += tab->GetInChildren<Toggle>()->Caption()->Text() + " ";
+    return names;
+  }
+  static void Run(std::initializer_list<std::pair<int, const char*>> rows) {
+    List<ActivityControl>& list = UserInstance::instance->playerExtra->activityList;
+    list.clear();
+    for (auto& [id, name] : rows) {
+      auto row = New<ActivityControl>();
+      row->id = id, row->name = name, row->isActive = true, row->vtype = 2, row->vorder = list.size();
+      list.push_back(row);
+    }
+  }
+  // Steps until the server has answered; tells a refusal's text.
+  std::string Said() {
+    Loop::Steps(10);
+    return Texts();
+  }
+};
+
+TEST_F(ActivityRules, WhatCanBeTakenStandsFirstAndTheWantedOneBeforeIt) {
+  Play("level60");
+  using A = ActivityControl;
+  Run({{A::TYPE_全民福利, "全民"},
+       {A::TYPE_开服基金, "基金"},
+       {A::TYPE_充值有礼, "充值"},
+       {A::TYPE_消费返利, "消费"},
+       {A::TYPE_节日活动, "兑换"}});
+  struct {
+    int wanted;
+    const char* order;
+  } cases[] = {{-1, "充值 基金 消费 兑换 "}, {A::TYPE_消费返利, "消费 充值 基金 兑换 "}, {77, "充值 基金 消费 兑换 "}};
+  for (auto& c : cases) {
+    RedPoint& red = UserInstance::instance->RedPoint;
+    red = {};
+    red.hasFundAward = red.hasTotalChargeAward = 1;
+    ScreenNamed("ActivityCenterController").With("id", c.wanted).Open();
+    Loop::StepFor(0.5);
+    EXPECT_EQ(Tabs(), c.order);
+    UIManager::BackMoudle(UIManager::getCurrUIController());
+    Loop::StepFor(1);
+  }
+}
+
+TEST_F(ActivityRules, APoolGivesEachThingOnceAndThenBeginsAnew) {
+  Play("level60");
+  me().player->diamond = 100000;
+  std::multiset<std::pair<int, int>> won;
+  bool more = true;
+  for (int i = 0; i < 12; ++i) {
+    ReqActivity().Draw(
+        [&](const Rec<ActivityInfo>& draw) {
+          won.emplace(draw->award->itemId, draw->award->num), more = draw->canDraw;
+        },
+        1);
+    Loop::Steps(5);
+  }
+  EXPECT_EQ(won.size(), 12u);
+  EXPECT_EQ((std::set<std::pair<int, int>>(won.begin(), won.end())).size(), 12u);
+  EXPECT_FALSE(more);
+  int fresh = 0;
+  ReqActivity().GetActivityDraw(
+      [&](const Rec<ActivityInfo>& pool) {
+        for (auto& award : pool->pool) fresh += award->num > 0;
+      },
+      1);
+  Loop::Steps(5);
+  EXPECT_EQ(fresh, 12);
+  EXPECT_LT(me().player->diamond, 100000 - 12 * 50);
+}
+
+TEST_F(ActivityRules, AnAdvertisementSignsTodayTwofoldAndThenTheFirstMissedDay) {
+  Play("level60");  // the 15th: a lock; the 6th and the 12th were missed
+  auto watch = [] {
+    ReqAd().RecordPlayerAdRecord([](int64_t record) {
+      ReqAd().GetSeeAdSuccessAward([](const Rec<Award>&) {}, static_cast<int>(record), AdConfig::TYPE_SING_IN_AD);
+    });
+    Loop::Steps(10);
+  };
+  watch();
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 20), 52);
+  watch(), watch();
+  List<int> missed;
+  ReqSignIn().QuerySignIn([&](const Rec<SignInConfig>&, bool today, int count, const List<int>& days) {
+    EXPECT_TRUE(today);
+    EXPECT_EQ(count, 15);
+    missed = days;
+  });
+  Loop::Steps(5);
+  EXPECT_TRUE(missed.empty());
+
+  Clock::SetDevice(Clock::DeviceMs() + 17 * server::Days::kDay, 0);  // the first of the next month
+  int count = -1;
+  ReqSignIn().QuerySignIn([&](const Rec<SignInConfig>& month, bool, int days, const List<int>&) {
+    EXPECT_EQ(month->award.size(), 28);
+    count = days;
+  });
+  Loop::Steps(5);
+  EXPECT_EQ(count, 0);
+}
+
+TEST_F(ActivityRules, AStudentBindsOnceAndBothAreRewarded) {
+  Play("new");
+  server::Account& teacher = *local->world.Prepare("level60");
+  const std::string code = "IV" + std::to_string(teacher.id);
+  struct {
+    const char *code, *said;
+  } cases[] = {
+      {"IV7777777", "邀请码不存在"}, {"x", "邀请码不存在"}, {code.c_str(), ""}, {code.c_str(), "已经拜过师父"}};
+  for (auto& c : cases) {
+    ReqInvitationCode().BindTeacher([](const std::string&) {}, "device", c.code);
+    EXPECT_NE(Said().find(c.said), std::string::npos) << c.code << ": " << Texts();
+  }
+  me().player->level = 12;
+  int diamonds = me().player->diamond;
+  for (int i = 0; i < 2; ++i)
+    ReqInvitationCode().GetFinishGraduationAwards([](const List<Award>&) {}, 10), Loop::Steps(5);
+  EXPECT_EQ(me().player->diamond, diamonds + 50) << "once";
+  EXPECT_EQ(teacher.kept.Get<List<int64_t>>("mentor.students").back(), id);
+}
+}  // namespace
