@@ -14,7 +14,7 @@ struct Shot {
   int width, height;
   float round;  // its corners, in pixels
 };
-constexpr Shot kShots[] = {{"reveal", "TenBg", 1280, 720, 0}, {"booth", "booth", 1040, 872, 28}};
+constexpr Shot kShots[] = {{"reveal", "TenBg", 1280, 720, 0}, {"compound", "booth", 1040, 872, 28}};
 
 void RoundCorners(Picture& picture, const Shot& shot) {
   for (int y = 0; y < shot.height; ++y)
