@@ -24,6 +24,7 @@ void GiveRole(Account& me, Award& award) {
   if (!role) return;
   me.extra->fighters.push_back(role);
   me.pushes.PushRoleUpdate({role});
+  me.Did(Deed::GotRole, 1, id);
 }
 
 void GiveFurniture(Account& me, Award& award) {

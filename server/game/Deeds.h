@@ -24,6 +24,7 @@ enum class Deed {
   Robbed,
   FoughtFriend,
   // Characters. What: the character
+  GotRole,  // a new one
   RaisedLevel,
   RaisedGrade,
   RaisedSkill,

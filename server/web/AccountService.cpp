@@ -4,6 +4,7 @@
 #include "engine/Random.h"
 #include "engine/Report.h"
 #include "engine/Texts.h"
+#include "server/features/shop/Shop.h"
 #include "server/game/Secrets.h"
 #include "server/web/ContentService.h"
 
@@ -62,6 +63,8 @@ Json AccountService::Operate(const ServerRequest& request, Form& form) {
   if (method == "vqLogin" || method == "wxLogin") return LoginBy(form);
   if (method == "queryPartitionList") return Partitions(form);
   if (method == "updateMyBindPhoneNum") return ChangePhone(form);
+  if (method == "queryContractLotteryProbability")
+    return {{"status", "1"}, {"ordinaryInfo", Shop::Odds(1)}, {"seniorInfo", Shop::Odds(2)}};
   if (method == "vertifyIdentify") return {{"code", "0"}, {"desc", ""}};
   if (method != "queryProtocols") return Refusal(kBadRequest);
   return {{"userProtocol", {{"title", "用户协议"}, {"body", "请文明游戏，合理安排时间。"}}},

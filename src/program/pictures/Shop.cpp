@@ -4,6 +4,10 @@
 #include "features/shop/BuyGoldEnergyController.h"
 #include "features/shop/ChargeAndVIPController.h"
 #include "features/shop/GoodsAttributeController.h"
+#include "features/shop/LimitTimePackageController.h"
+#include "features/shop/PropsController.h"
+#include "features/shop/ShopMallController.h"
+#include "features/shop/TenLuckyDrawController.h"
 #include "program/Pictures.h"
 #include "state/GlobalManager.h"
 #include "ui/UIManager.h"
@@ -33,3 +37,7 @@ PICTURE(gold, "level60") { GlobalManager::instance->buyGoldEnergyController->Buy
 PICTURE(energy, "level60") { GlobalManager::instance->buyGoldEnergyController->BuyEnergy(); }
 PICTURE(vip, "level60", 2) { Charge(ChargeAndVIPController::VIP); }
 PICTURE(charge, "level60", 2) { Charge(ChargeAndVIPController::CHARGE); }
+PICTURE(shop, "level60", 2) { UIManager::NextMoudle(New<ShopMallController>()); }
+PICTURE(bag, "level60", 2) { UIManager::NextMoudle(New<PropsController>()); }
+PICTURE(draw, "level60", 2) { UIManager::NextMoudle(New<TenLuckyDrawController>()); }
+PICTURE(packages, "level60", 2) { UIManager::NextMoudle(New<LimitTimePackageController>()); }

@@ -1,0 +1,115 @@
+#include "requests/ReqOrder.h"
+#include "server/features/shop/Shop.h"
+#include "server/game/Days.h"
+#include "server/game/Feature.h"
+#include "server/game/Orders.h"
+#include "server/game/Tables.h"
+
+// Money: diamonds and cards, the VIP levels, and their gifts.
+namespace server {
+namespace {
+constexpr int kDiamondsOfYuan = 10;
+constexpr int kVipTooLow = 10013, kTakenAlready = 90002;
+constexpr int kDaysOfCard = 30;
+
+List<Mall> Offers(int costType) {
+  List<Mall> offers;
+  for (auto& offer : Rows<Mall>())
+    if (offer->costType == costType) offers.push_back(offer);
+  return offers;
+}
+
+// --- Cards run on from where they are. Their end lies in the day behind the last one.
+
+void Prolong(int64_t& end, int days) {
+  const int64_t today = Days::At(Days::Today() + 1);
+  end = std::max(end, today) + days * Days::kDay;
+}
+int64_t* EndOf(Vip& vip, int mallId) {
+  switch (mallId) {
+    case MallConst::ID_MONTH_CARD: return &vip.monthCard;
+    case MallConst::MALL_ITEM_补领卡: return &vip.secondAwardCard;
+    case MallConst::MALL_ITEM_红钻: return &vip.redCard;
+    case MallConst::MALL_ITEM_绿钻: return &vip.greenCard;
+    case MallConst::MALL_ITEM_蓝钻: return &vip.blueCard;
+    default: return nullptr;
+  }
+}
+
+// --- What an order brings
+
+bool Deliver(Account& me, const Order& order) {
+  const Rec<Mall> offer = order.items.empty() ? Shop::Offer(order.mallId) : nullptr;
+  if (!offer || offer->costType == MallConst::COST_TYPE_DIAMOND) return false;
+  Vip& vip = *me.extra->vip;
+  const bool isFirst = !std::ranges::count(vip.charge, offer->mallId);
+  const bool isDouble = isFirst && offer->goodType == MallConst::RECHARGE_DOUBLE_ITEM;
+  if (isFirst) vip.charge.push_back(offer->mallId);
+  const bool isMonths = offer->costType == MallConst::COST_TYPE_RMB_FOR_MONTH_CARDS;
+  if (isMonths) Prolong(vip.monthCard, kDaysOfCard * offer->num);
+  else if (int64_t* end = EndOf(vip, offer->mallId)) Prolong(*end, kDaysOfCard);
+
+  auto charge = New<ChargeInfo>();
+  charge->mallId = offer->mallId, charge->hasDouble = isDouble, charge->monthCard = isMonths ? offer->num : 0;
+  charge->diamond = isMonths ? offer->cost * kDiamondsOfYuan : offer->num * (isDouble ? 2 : 1);
+  me.Give(Award::TYPE_DIAMOND, 0, charge->diamond);
+  Shop::Charged(me, offer->cost);
+  me.pushes.PushChargeInfo(charge);
+  return true;
+}
+const Sells charges(&Deliver);
+
+std::tuple<List<Award>, Rec<Vip>> ReceiveVipBonus(Account& me, int32_t level) {
+  const Rec<VipConst> row = XmlSysConfig::FindVipByLevel(level);
+  Vip& vip = *me.extra->vip;
+  if (!row || me.player->vipLevel < level) throw Refused{kVipTooLow, ""};
+  if (std::ranges::count(vip.vipBonus, level)) throw Refused{kTakenAlready, ""};
+  me.Pay(row->costType, row->cost);
+  vip.vipBonus.push_back(level);
+  return {me.GiveText(row->vipBonusInfo), me.extra->vip};
+}
+
+// The four ways to pay of some builds. Nobody asks after these orders, so they deliver by themselves.
+template <class Info>
+Rec<Info> MakeOrder(Account& me, int32_t, int32_t mallId, const std::string&, const std::string& text) {
+  auto info = New<Info>();
+  const std::string id = std::to_string(Orders::Make(me, mallId, text, true)->id);
+  if constexpr (requires { info->prepayId; }) info->prepayId = id;
+  else info->biz_content = id;
+  return info;
+}
+Rec<H5OrderInfo> MakeScanOrder(Account& me, int32_t, int32_t mallId, const std::string&, const std::string& text) {
+  auto info = New<H5OrderInfo>();
+  info->localOrderId = Orders::Make(me, mallId, text, true)->id, info->count = 1;
+  info->orderId = std::to_string(info->localOrderId), info->attach = info->orderId + ",1";
+  return info;
+}
+
+const Feature charge(
+    [](Functions& f) {
+      f.On(&ReqOrder::QueryOrderMall,
+           [](Account& me) { return std::tuple(Offers(MallConst::COST_TYPE_RMB), me.extra->vip); });
+      f.On(&ReqOrder::QueryMonthCardList, [](Account&) { return Offers(MallConst::COST_TYPE_RMB_FOR_MONTH_CARDS); });
+      f.On(&ReqOrder::QueryDonationList, [](Account&) { return Offers(MallConst::COST_TYPE_DONATE); });
+      f.On(&ReqOrder::ReceiveVipBonus, &ReceiveVipBonus);
+      f.On(&ReqOrder::CreateWeiChatOrder, &MakeOrder<WeiChatOrderInfo>);
+      f.On(&ReqOrder::CreateQQOrder, &MakeOrder<QqOrderInfo>);
+      f.On(&ReqOrder::CreateAliPayOrder, &MakeOrder<AliPayOrderInfo>);
+      f.On(&ReqOrder::CreateMidasOrder, &MakeScanOrder);
+    },
+    [](Account& me, Prepared) {  // who has a VIP level has charged for it
+      if (auto row = XmlSysConfig::FindVipByLevel(me.player->vipLevel)) me.player->sumCharge = row->totalRecharge;
+    });
+}  // namespace
+
+void Shop::Charged(Account& me, int yuan) {
+  Player& p = *me.player;
+  p.sumCharge += yuan * kDiamondsOfYuan;
+  while (auto next = XmlSysConfig::FindVipByLevel(p.vipLevel + 1)) {
+    if (p.sumCharge < next->totalRecharge) break;
+    ++p.vipLevel;
+  }
+  if (me.extra->vip->firstCharge == 0) me.extra->vip->firstCharge = 1;
+  me.PlayerChanged();
+}
+}  // namespace server

@@ -1,0 +1,152 @@
+#include "engine/Random.h"
+#include "requests/ReqMall.h"
+#include "server/features/shop/Shop.h"
+#include "server/game/Days.h"
+#include "server/game/Feature.h"
+#include "server/game/Mails.h"
+#include "server/game/Tables.h"
+
+// The mall, and the gold and energy of the day.
+namespace server {
+namespace {
+constexpr int kUnknown = 7001, kOver = 7002, kLimit = 7003, kNoGold = 7004, kNoEnergy = 7005, kSoldOut = 7006,
+              kNotYet = 7007, kVipTooLow = 10013;
+constexpr int kFirstGold = 101, kFirstEnergy = 201, kFirstSpecial = 80000, kLastSpecial = 83999;
+constexpr int kSpecialOffers = 8, kRefreshPrice = 50;  // also on the client's button
+constexpr const char *kMine = "mall.bought", *kAll = "mall.sold", *kSpecial = "mall.special";
+
+bool IsSpecial(const Mall& offer) { return offer.mallId >= kFirstSpecial && offer.mallId <= kLastSpecial; }
+bool IsForMoney(const Mall& offer) {
+  return offer.costType == MallConst::COST_TYPE_RMB || offer.costType >= MallConst::COST_TYPE_RMB_FOR_MONTH_CARDS;
+}
+bool IsDaily(const Mall& offer) { return offer.mallId >= kFirstGold && offer.mallId < 300; }
+int32_t& Bought(Account& me, const Mall& offer) {
+  const bool isStock = offer.limitType == MallConst::LIMIT_SERVER;
+  return Shop::CountOf(isStock ? me.world.kept : me.kept, isStock ? kAll : kMine, offer.mallId);
+}
+
+// --- The list
+
+List<int>& SpecialOffers(Account& me) {
+  List<int>& mine = me.kept.Get<List<int>>(kSpecial);
+  if (!mine.empty()) return mine;
+  List<int> all;
+  for (auto& offer : Rows<Mall>())
+    if (IsSpecial(*offer)) all.push_back(offer->mallId);
+  while (mine.size() < kSpecialOffers && !all.empty()) {
+    const int at = Random::Int(0, all.size());
+    mine.push_back(all[at]);
+    all.erase(all.begin() + at);
+  }
+  return mine;
+}
+
+List<Mall> Goods(Account& me) {
+  List<Mall> goods;
+  for (auto& offer : Rows<Mall>())
+    if (!IsForMoney(*offer) && !IsDaily(*offer) && !IsSpecial(*offer))
+      goods.push_back(Shop::Copy(*offer, Bought(me, *offer)));
+  for (int id : SpecialOffers(me))
+    if (auto offer = Shop::Offer(id)) goods.push_back(Shop::Copy(*offer, Bought(me, *offer)));
+  return goods;
+}
+
+// --- Buying
+
+void CheckOffer(Account& me, const Mall& offer, int num) {
+  const int64_t now = World::Now();
+  if (IsSpecial(offer) && !std::ranges::count(SpecialOffers(me), offer.mallId)) throw Refused{kUnknown, ""};
+  if (me.player->vipLevel < offer.limitVIP) throw Refused{kVipTooLow, ""};
+  if (offer.hasLimitTime && now < offer.limitStartTime) throw Refused{kNotYet, ""};
+  if (offer.hasLimitTime && now > offer.limitEndTime) throw Refused{kOver, ""};
+  const int64_t after = int64_t{Bought(me, offer)} + num;
+  if (offer.limitType == MallConst::LIMIT_PLAYER && after > offer.limitNum) throw Refused{kLimit, ""};
+  if (offer.limitType == MallConst::LIMIT_SERVER && after > offer.limitNum) throw Refused{kSoldOut, ""};
+}
+
+List<Award> Contents(Account& me, const Mall& offer, int num) {
+  if (offer.buyType != MallConst::BUY_TYPE_GIFT)
+    return Shop::GiveThing(me, offer.goodsId, int64_t{std::max(1, offer.num)} * num);
+  List<Award> awards = ReadAwards(offer.tinyAwardConfig->awardInfo);
+  for (auto& award : awards) award->num *= num;
+  return me.Give(awards);
+}
+
+List<Award> Buy(Account& me, int mallId, int num) {
+  const Rec<Mall> offer = Shop::Offer(mallId);
+  if (!offer || num < 1 || IsForMoney(*offer) || IsDaily(*offer)) throw Refused{kUnknown, ""};
+  CheckOffer(me, *offer, num);
+  me.Pay(offer->costType, int64_t{offer->cost} * num);
+  if (offer->limitType != MallConst::LIMIT_NIL) Bought(me, *offer) += num;
+  me.Did(Deed::Bought, num, mallId);
+  return Contents(me, *offer, num);
+}
+
+// --- Gold and energy: each purchase of a day has an offer of its own
+
+Rec<Mall> NextOf(int first, int bought) {
+  const Rec<Mall> next = Shop::Offer(first + bought);
+  if (!next) throw Refused{kUnknown, ""};
+  return next;
+}
+int Crit(bool free) {  // in tenths
+  if (Random::Int(0, 100) >= 30) return 10;
+  return free ? Random::Int(20, 51) : Random::Int(50, 101);
+}
+
+std::tuple<Rec<DailyInfo>, int32_t, int32_t> BuyGold(Account& me, int32_t times) {
+  const Rec<DailyInfo>& today = me.extra->dailyInfo;
+  if (times != today->buyGoldTimes + 1) return {today, 0, 0};
+  if (today->buyGoldTimes >= XmlSysConfig::FindVipByLevel(me.player->vipLevel)->buyGold) throw Refused{kNoGold, ""};
+  const Rec<Mall> offer = NextOf(kFirstGold, today->buyGoldTimes);
+  me.Pay(offer->costType, offer->cost);
+  const int crit = Crit(offer->cost == 0), gold = offer->num * crit / 10;
+  ++today->buyGoldTimes;
+  me.DailyChanged();
+  me.Give(Award::TYPE_GOLD, 0, gold);
+  me.Did(Deed::BoughtGold);
+  return {today, crit, gold};
+}
+std::tuple<Rec<DailyInfo>, bool> BuyEnergy(Account& me, int32_t times) {
+  const Rec<DailyInfo>& today = me.extra->dailyInfo;
+  if (times != today->buyEnergyTimes + 1) return {today, false};
+  if (today->buyEnergyTimes >= XmlSysConfig::FindVipByLevel(me.player->vipLevel)->buyEnergy)
+    throw Refused{kNoEnergy, ""};
+  const Rec<Mall> offer = NextOf(kFirstEnergy, today->buyEnergyTimes);
+  me.Pay(offer->costType, offer->cost);
+  ++today->buyEnergyTimes;
+  me.DailyChanged();
+  me.Give(Award::TYPE_PLAYER_ENERGY, 0, offer->num);
+  me.Did(Deed::BoughtEnergy);
+  return {today, true};
+}
+
+// What the client keeps from the login on: the prices of the day, what money buys, the loudspeaker and the fertiliser.
+void HandOutOffers(Account& me) {
+  constexpr int kLoudspeaker = 46, kFertiliser = 75;
+  me.extra->mallInfo.clear();
+  for (auto& offer : Rows<Mall>())
+    if (IsDaily(*offer) || IsForMoney(*offer) || offer->goodsId == kLoudspeaker || offer->goodsId == kFertiliser)
+      me.extra->mallInfo.push_back(offer);
+}
+
+const NewDay day([](Account& me, int) {
+  me.kept.Drop(kMine), me.kept.Drop(kSpecial);
+  HandOutOffers(me);
+});
+
+const Feature mall(
+    [](Functions& f) {
+      f.On(&ReqMall::QueryMallGoods, &Goods);
+      f.On(&ReqMall::BuyMallGood, &Buy);
+      f.On(&ReqMall::RefreshMallGoodsWithDiamond, [](Account& me) {
+        me.Pay(MallConst::COST_TYPE_DIAMOND, kRefreshPrice);
+        me.kept.Drop(kSpecial);
+        return Goods(me);
+      });
+      f.On(&ReqMall::BuyGold, &BuyGold);
+      f.On(&ReqMall::BuyEnergy, &BuyEnergy);
+    },
+    [](Account& me, Prepared) { HandOutOffers(me); });
+}  // namespace
+}  // namespace server

@@ -1,0 +1,79 @@
+#include "engine/ui/Label.h"
+#include "entities/LastingInfo.h"
+#include "entities/PlayerExtra.h"
+#include "features/shop/LimitPackageItem.h"
+#include "features/shop/LimitTimeActivityTipsController.h"
+#include "features/shop/LimitTimePackageController.h"
+#include "net/session/PushedData.h"
+#include "requests/ReqActivity.h"
+#include "state/UserInstance.h"
+#include "ui/Countdown.h"
+#include "ui/UIManager.h"
+
+class LimitTimeActivityTipsView : public EasyBaseView<LimitTimeActivityTipsController> {
+ public:
+  FIELD(SceneObject, limitPanel);
+  FIELD(SceneObject, pushPanel);
+  FIELD(Label, packageName);
+  FIELD(Label, price);
+  FIELD(AwardStrip, packageAwards);
+  FIELD(Label, countDown);
+  FIELD(Label, description);
+
+  void InitView() override;
+  HANDLER(onClickGoToLimitTimesView);
+
+ private:
+  void ShowPackage(const Rec<MallRmbConfig>& package);
+  void CountDown();
+};
+SCREEN(LimitTimeActivityTipsController, LimitTimeActivityTipsView,
+       PrefabAttr("LimitTimePackage/Prefab_LimitTimeActivityTipsView", REMOTE), NoStaticTop, PARAM(packageType),
+       PARAM(mallRmbConfig), PARAM(isWin));
+
+namespace {
+using Tips = LimitTimeActivityTipsController;
+constexpr const char* winTips = "你真棒，打败了对手，恭喜你获得Quenna姐姐的胜利祝福，快去获得金币，体力祝福宝箱吧";
+constexpr const char* failTips = "失败了，不要害怕，Quenna姐姐给与你祝福，快去获取战力，角色，星座祝福宝箱";
+constexpr const char* roleTips = "恭喜获得全新角色，Quenna赠送你超值升级礼包！只会出现1次，关闭后可以在限时礼包中查看";
+
+void OpenPushed(const Rec<MallRmbConfig>& package) {
+  auto tips = New<Tips>();
+  tips->packageType = Tips::GAME_PUSH, tips->mallRmbConfig = package;
+  UIManager::NextMoudleForNewWin(tips);
+}
+const PushedData gifts([](PushDefault& pushes) { pushes.PushGmLimitGift(&OpenPushed); });
+}  // namespace
+
+void LimitTimeActivityTipsView::InitView() {
+  const Tips& opened = *GetController();
+  const auto& lasting = UserInstance::instance->playerExtra->lastingInfo;
+  if (lasting) lasting->hasGmLimitPush = false;
+  const bool isLimit = opened.packageType == Tips::LIMIT_TIME;
+  limitPanel->SetActive(isLimit), pushPanel->SetActive(!isLimit);
+  const auto show = On(this, &LimitTimeActivityTipsView::ShowPackage);
+  if (isLimit) description->SetText(opened.isWin ? winTips : failTips), CountDown();
+  else if (opened.packageType == Tips::ROLE_UPGRADE) ReqActivity().QueryRoleUpgradeLimitPackage(show);
+  else if (opened.mallRmbConfig) ShowPackage(opened.mallRmbConfig);
+  else ReqActivity().QueryGmPushLimitPackage(show);
+}
+
+void LimitTimeActivityTipsView::ShowPackage(const Rec<MallRmbConfig>& package) {
+  if (!package) return;
+  description->SetText(package->type == MallRmbConfig::TYPE_EXCLUSIVE_GIFT ? package->extral : roleTips);
+  packageName->SetText(NameOf(*package));
+  price->SetText(fmt::format("￥{}", package->price));
+  packageAwards->Show(package->award);
+  CountDown();
+}
+
+void LimitTimeActivityTipsView::CountDown() {
+  const auto& lasting = UserInstance::instance->playerExtra->lastingInfo;
+  if (lasting) Countdown::Until(countDown, lasting->limitTimes);
+}
+
+void LimitTimeActivityTipsView::onClickGoToLimitTimesView() {
+  auto packages = New<LimitTimePackageController>();
+  if (GetController()->packageType != Tips::LIMIT_TIME) packages->tabType = MallRmbConfig::TYPE_UPGRADE_ROLE;
+  UIManager::ToNextMudelRemoveBefore(packages);
+}

@@ -1,0 +1,163 @@
+#include "config/XmlSysConfig.h"
+#include "entities/AwardConfig.h"
+#include "entities/Combine.h"
+#include "entities/DollHouse.h"
+#include "entities/DollHouseItem.h"
+#include "entities/PetAward.h"
+#include "entities/PlayerExtra.h"
+#include "entities/RoleGarment.h"
+#include "entities/RoleGarmentConf.h"
+#include "entities/UseEffect.h"
+#include "features/shop/ItemIds.h"
+#include "features/shop/ObtainedShow.h"
+#include "features/shop/PropsActions.h"
+#include "features/shop/PropsView.h"
+#include "features/shop/UseSpecialGiftPackController.h"
+#include "requests/ReqDollHouse.h"
+#include "requests/ReqPack.h"
+#include "requests/ReqRole.h"
+#include "state/UserInstance.h"
+#include "ui/Awards.h"
+#include "ui/GotoHelper.h"
+#include "ui/Jumps.h"
+#include "ui/MessageController.h"
+#include "ui/MsgToastController.h"
+
+// What can be done with a thing: it is used or sold here, or the player goes where it is needed.
+
+namespace {
+const std::unordered_map<std::string, std::string> kCaptions{
+    {"USE", "使用"},  {"QUEST", "任务"},     {"COMBINE", "合成"},  {"PVE", "副本"},
+    {"ROLE", "角色"}, {"STARPVE", "星座"},   {"PVPGEM", "镶嵌"},   {"PVP", "抢夺"},
+    {"SELL", "出售"}, {"HOUSEITEM", "家私"}, {"MAGICSHOP", "契约"}};
+
+const Jumps& Ways() {
+  static const Jumps ways{{"ROLE", ScreenNamed("RoleController")},
+                          {"PVE", ScreenNamed("TranscriptSeasonController")},
+                          {"HOUSEITEM", [] { GotoHelper(UIManager::instance().get()).OnClickHouseItem(); }},
+                          {"MAGICSHOP", [] { GotoHelper(UIManager::instance().get()).OnClickTenLucky(); }}};
+  return ways;
+}
+const PlayerExtra& Extra() { return *UserInstance::instance->playerExtra; }
+}  // namespace
+
+std::string PropsActions::CaptionOf(const std::string& code) {
+  const auto known = kCaptions.find(code);
+  return known == kCaptions.end() ? "" : known->second;
+}
+
+void PropsView::OnClickControlButton(const UiEvent& e) {
+  const auto code = e.source->Get<Button>()->Parameter<std::string>();
+  const int id = curPack->goodsId;
+  if (code == PropsActions::kUse) return Use();
+  if (code == PropsActions::kCombine) return GoToCombine();
+  if (code != PropsActions::kSell) {
+    if (!Ways().Go(code)) NoFunctionOnClick();
+    return;
+  }
+  countPanel->Show(curPack, curItemBase->sellGold,
+                   On(this, [this, id](int count) { ReqPack().Sold(On(this, &PropsView::SoldResult), id, count); }));
+}
+
+void PropsView::SoldResult(bool success) {
+  Toast(success ? "出售成功" : "出售失败");
+  if (success) UpdateUIData();
+}
+
+void PropsView::GoToCombine() {
+  const auto recipe = XmlSysConfig::CombineList().Find(
+      [&](auto& row) { return !row->toInfo.empty() && row->toInfo[0]->itemId == curPack->goodsId; });
+  if (!recipe || recipe->category < Combine::CATEGORY_BOOK) return Toast("该道具无法合成!");
+  GotoHelper(this).OnClickCompound(
+      ScreenNamed("CompoundController").With("type", recipe->category).With("propId", curPack->goodsId).MakeAfterTap());
+}
+
+// --- Using it
+
+void PropsView::Use() {
+  const int id = curPack->goodsId;
+  if (IsOwnedAlready()) return;
+  if (ItemIds::IsHouseCard(id)) return UseHouseCard();
+  if (ItemIds::IsTrialCard(id)) return UseTrialCard();
+  if (ItemIds::IsChoicePack(id)) return UseChoicePack();
+  if (id == ItemIds::kLoudspeaker) return UseLoudspeaker();
+  tmpFaceLv = UserInstance::UserData()->faceLevel;
+  countPanel->Show(curPack, 0, On(this, [this, id](int count) {
+                     ReqPack().Use(On(this, &PropsView::GetUsePropResult), id, count);
+                   }));
+}
+
+bool PropsView::IsOwnedAlready() const {
+  const int id = curPack->goodsId;
+  if (ItemIds::IsGarment(id) && Extra().roleGarmentList.Find([id](auto& g) { return g->garmentId == id; }))
+    return Toast("已经拥有当前的时装,不可以重复使用..."), true;
+  if (ItemIds::IsFurniture(id) && Extra().houseItemList.Find([id](auto& f) { return f->itemId == id; }))
+    return Toast("你已拥有该家私，可以用来给家私升级!"), true;
+  if (ItemIds::IsRoleCard(id) && UserInstance::MyRole(ItemIds::RoleOfCard(id)))
+    return Toast("您已经拥有该角色了,可以用来给角色升阶哦!"), true;
+  return false;
+}
+
+void PropsView::UseHouseCard() {
+  const List<DollHouse>& houses = Extra().dollHouseList;
+  const int mine = houses.empty() ? 0 : houses[0]->addressId, level = ItemIds::LevelOfHouseCard(curPack->goodsId);
+  if (mine + 1 < level) return Toast("娃娃名片使用顺序不对，请使用等级低的名片!!!");
+  if (mine + 1 > level) return Toast("已经拥有此娃娃屋，不可以重复使用!!!");
+  auto keep = [](const List<DollHouse>& all) {
+    if (!all.empty()) UserInstance::instance->playerExtra->dollHouseList = all;
+  };
+  auto show = [this](const List<DollHouse>& all) {
+    if (all.empty()) return;
+    UpdateUIData();
+    ScreenNamed("BuyDollHouseController").With("isUseCards", true).Open();
+  };
+  ReqDollHouse().UseCard(On(this, keep, show), curPack->goodsId);
+}
+
+void PropsView::UseTrialCard() {
+  auto ask = [this](bool hasCards, const Rec<ExRoleCardConfig>& card) {
+    if (card) experiencePanel->InitExperi(card, hasCards, On(this, &PropsView::UpdateUIData));
+  };
+  ReqRole().HasRoleExperience(On(this, ask), curPack->goodsId);
+}
+
+void PropsView::UseChoicePack() {
+  auto choose = [this](bool found, const Rec<AwardConfig>& config) {
+    if (!found) return;
+    UseSpecialGiftPackController& packs = *GlobalManager::instance->useSpecialGiftPackController;
+    packs.callBackWhitParam = On(this, &PropsView::GetUsePropResult);
+    packs.show(config);
+  };
+  ReqPack().GetAwardConfigInfor(On(this, choose), curPack->goodsId);
+}
+
+void PropsView::UseLoudspeaker() {
+  const Callback<> back = On(this, &PropsView::UpdateUIData);
+  ScreenNamed("UserSpeakInputController").With("back", back).AsWindow().Open();
+}
+
+// --- What came of it
+
+void PropsView::GetUsePropResult(const List<UseEffect>& effects) {
+  if (effects.empty()) return;
+  if (effects[0]->awards.empty()) Toast("您没有获得任何物品");
+  else ShowObtained(*effects[0]);
+  UpdateUIData();
+}
+
+void PropsView::ShowObtained(const UseEffect& effect) {
+  const Award& first = *effect.awards[0];
+  const bool isHouseItem = effect.type == UseEffect::GET_HOUSE_ITEM;
+  auto celebrate = [this, isHouseItem] {
+    const int level = UserInstance::UserData()->faceLevel;
+    if (isHouseItem && level > tmpFaceLv) Toast(fmt::format("恭喜你颜值等级提升到{}级", level));
+  };
+  ObtainedShow::What what{.type = ObtainedShow::ROLE, .roleId = first.itemId};
+  if (first.type == Award::TYPE_PET) what = {.type = ObtainedShow::PET, .petAward = effect.petAward};
+  else if (ItemIds::IsGarment(first.itemId)) {
+    what.roleConf = XmlSysConfig::FindRoleGarmentConfByGarmentId(first.itemId);
+    if (what.roleConf) what.roleId = ItemIds::CardOfRole(what.roleConf->roleId);
+  }
+  const bool hasShow = first.type == Award::TYPE_ROLE || first.type == Award::TYPE_PET || what.roleConf;
+  if (!hasShow || !ObtainedShow::Open(what)) ShowAwards(effect.awards, On(this, celebrate));
+}

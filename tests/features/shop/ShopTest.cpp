@@ -1,0 +1,214 @@
+#include "boot/platform/LoginStrategy.h"
+#include "features/shop/DisplayAwardPanel.h"
+#include "features/shop/DrawPool.h"
+#include "features/shop/GoodsAttributeController.h"
+#include "features/shop/PropsController.h"
+#include "features/shop/ShopMallController.h"
+#include "hub/EnterHub.h"
+#include "hub/Hub.h"
+#include "requests/ReqMagicShop.h"
+#include "requests/ReqMall.h"
+#include "requests/ReqOrder.h"
+#include "requests/ReqPack.h"
+
+// What players draw, buy and use, against the local server.
+namespace {
+struct Shop : Hub {
+  void Begin(const std::string& as, int diamonds) {
+    LogIn(as);
+    LoginStrategy::Current().Init();
+    me().player->diamond = diamonds;
+    Tell();
+  }
+  void Tell() {
+    me().PlayerChanged();
+    me().PushChanges();
+    Loop::Steps(5);
+  }
+  static void TapAndWait(const std::string& caption, double seconds = 1) {
+    Tap(caption);
+    Loop::StepFor(seconds);
+  }
+  // Taps what stands around a text, as a card of the mall.
+  static void TapOn(const std::string& text) {
+    for (auto& label : UIManager::getGameObject()->GetAllInChildren<Label>())
+      if (label->Text() == text)
+        if (auto area = label->Object().GetInParents<TapArea>()) {
+          area->Clicked({});
+          return Loop::StepFor(1);
+        }
+    FAIL() << "no " << text << " among " << Texts();
+  }
+  static int Has(int item) { return UserInstance::GetCountInPack(item); }
+  static Rec<Mall> Offer(int cost, int left) {
+    auto mall = New<Mall>();
+    mall->mallId = 1001, mall->goodsId = 12, mall->cost = cost, mall->costType = MallConst::COST_TYPE_DIAMOND;
+    mall->limitType = MallConst::LIMIT_PLAYER, mall->limitNum = left;
+    return mall;
+  }
+};
+
+// --- The two roads
+
+TEST_F(Shop, ADrawnCharacterIsStillThereAfterARestart) {
+  char path[] = "/tmp/ivralan-shop-XXXXXX";
+  folder = mkdtemp(path);
+  Begin("new", 5000);
+  FinishGuide();
+  me().extra->lastingInfo->drawTimes = 5;  // the fifth draw from now on brings somebody
+  const int before = me().extra->fighters.size();
+  Open();
+  hub()->magic->Clicked({});
+  Loop::StepFor(1);
+  ASSERT_NE(Texts().find("高级契约"), std::string::npos) << Texts();
+  TapOn("跳过动画");
+  for (auto& pool : UIManager::getGameObject()->GetAllInChildren<DrawPool>())
+    if (pool->pool->id == 2) pool->Fold(false), pool->ten->Get<Button>()->Clicked({});
+  Loop::StepFor(12);
+  EXPECT_EQ(me().player->diamond, 2500);
+  EXPECT_NE(Texts().find("再来10次"), std::string::npos) << Texts();
+  const List<PlayerRole> mine = UserInstance::instance->playerExtra->fighters;
+  ASSERT_GT(mine.size(), before);
+  const int somebody = mine.back()->roleId;
+  TapAndWait("离开");
+  EXPECT_NE(Texts().find("再购买[fff000]5[-]次"), std::string::npos) << Texts();
+
+  local = nullptr;
+  local = std::make_unique<server::LocalServer>(folder);
+  EXPECT_TRUE(me().extra->fighters.Find([&](auto& role) { return role->roleId == somebody; }));
+  std::filesystem::remove_all(folder);
+}
+
+TEST_F(Shop, WhoHasTooFewDiamondsChargesBuysAndUsesWhatHeBought) {
+  Begin("new", 10);
+  UIManager::NextMoudle(New<ShopMallController>());
+  Loop::StepFor(1);
+  TapOn("体力饮料");
+  TapAndWait("购买");
+  TapAndWait("确定");  // to the charge screen
+  ASSERT_NE(Texts().find("680钻石"), std::string::npos) << Texts();
+  TapOn("￥68");
+  Loop::StepFor(7);
+  EXPECT_EQ(me().player->diamond, 10 + 2 * 680) << "twice as many the first time";
+  EXPECT_EQ(UserInstance::UserData()->vipLevel, 3);
+  EXPECT_NE(Texts().find("您已成功购买680钻石"), std::string::npos) << Texts();
+  UIManager::BackMoudle(UIManager::getCurrUIController());
+  Loop::StepFor(1);
+  ReqMall().BuyMallGood([](const List<Award>&) {}, 1002, 2);
+  Loop::StepFor(1);
+  EXPECT_EQ(Has(16), 2);
+
+  UIManager::NextMoudle(New<PropsController>());
+  Loop::StepFor(1);
+  const int energy = me().player->energy;
+  TapAndWait("使用");
+  TapAndWait("确定");
+  EXPECT_EQ(Has(16), 1);
+  EXPECT_EQ(me().player->energy, energy + 60);
+}
+
+// --- The purchase pop-up
+
+TEST_F(Shop, ThePurchasePopUpMindsLimitsAndDiamonds) {
+  Begin("level60", 100);
+  static int bought;
+  bought = 0;
+  auto open = [](const Rec<Mall>& mall, int type = GoodsAttributeController::MALL) {
+    auto& shop = *GlobalManager::instance->goodsAttributeController;
+    shop.callBackWhitParam = [](int count) { bought = count; };
+    shop.Show(mall, type);
+    Loop::StepFor(0.5);
+  };
+  open(Offer(20, 3));
+  TapAndWait("+10", 0.1);
+  TapAndWait("购买");
+  EXPECT_NE(Texts().find("购买数量超出限购数量，已为您重设为最大数量"), std::string::npos) << Texts();
+  EXPECT_EQ(me().player->diamond, 100);
+  TapAndWait("确定");
+  const int before = Has(12);
+  TapAndWait("购买");
+  EXPECT_EQ(bought, 3);
+  EXPECT_EQ(Has(12), before + 30);
+  EXPECT_EQ(me().player->diamond, 40);
+  TapAndWait("确定");
+
+  open(Offer(41, 3));
+  TapAndWait("购买");
+  EXPECT_NE(Texts().find("钻石不足"), std::string::npos) << Texts();
+  EXPECT_EQ(me().player->diamond, 40);
+}
+
+// --- What the server refuses and what it counts
+
+TEST_F(Shop, TheServerSellsByItsRules) {
+  Begin("new", 1'000'000);
+  static std::string told;
+  told.clear();
+  auto buy = [](int offer, int count) {
+    ReqMall().BuyMallGood([](const List<Award>& got) { told += fmt::format("{} ", got[0]->itemId); }, offer, count);
+    Loop::StepFor(0.3);
+  };
+  buy(1002, 5), buy(1002, 1);  // five a day
+  buy(1016, 1);                // for a VIP level that he hasn't
+  buy(101, 1), buy(3, 1);      // neither the day's gold nor what money buys
+  buy(1102, 1);
+  EXPECT_EQ(told, "16 14 ");
+  EXPECT_EQ(me().player->diamond, 1'000'000 - 250 - 280);
+
+  const int gold = me().player->gold;
+  static List<int> crits;
+  crits.clear();
+  for (int times : {2, 1, 2})  // the first one is out of step
+    ReqMall().BuyGold([](const Rec<DailyInfo>&, int crit, int) { crits.push_back(crit); }, times), Loop::StepFor(0.3);
+  EXPECT_EQ(crits[0], 0);
+  EXPECT_GE(crits[1], 10);
+  EXPECT_GE(me().player->gold, gold + 42000);
+  EXPECT_EQ(me().extra->dailyInfo->buyGoldTimes, 2);
+  EXPECT_EQ(me().player->diamond, 1'000'000 - 250 - 280 - 10) << "the day's first is free";
+}
+
+TEST_F(Shop, EveryTenthSeniorDrawIsACharacterAndFreeOnesWait) {
+  Begin("level60", 1'000'000);
+  static int characters, draws;
+  characters = draws = 0;
+  auto draw = [](int way, int pool, int num) {
+    ReqMagicShop().BuyNew(
+        [](const List<Award>& got) {
+          draws += got.size();
+          for (auto& award : got)  // he has them all, so they come as their cards
+            characters += award->type == Award::TYPE_ITEM && award->itemId >= 3000 && award->itemId < 4000;
+        },
+        way, pool, num);
+    Loop::StepFor(0.3);
+  };
+  for (int i = 0; i < 5; ++i) draw(1, 2, 10);
+  EXPECT_GE(characters, 5);
+  EXPECT_EQ(draws, 50);
+  EXPECT_EQ(me().extra->lastingInfo->drawTimes, 50);
+  draw(2, 1, 1), draw(2, 1, 1);  // ten minutes apart
+  EXPECT_EQ(draws, 51);
+  EXPECT_EQ(me().extra->dailyInfo->normalOneNum, 1);
+}
+
+TEST_F(Shop, AnOrderDeliversOnceAndPackagesCome) {
+  Begin("level60", 0);
+  static int64_t order;
+  ReqOrder().CreateOrder([](const Rec<OrderInfo>& info) { order = info->orderId; }, 1, 3, "", "");
+  Loop::StepFor(0.3);
+  for (int i = 0; i < 3; ++i) ReqOrder().QueryOrderStatus([](bool, int) {}, order), Loop::StepFor(0.3);
+  EXPECT_EQ(me().player->diamond, 120);
+  const int cards = Has(3060);
+  ReqOrder().CreateOrder([](const Rec<OrderInfo>& info) { order = info->orderId; }, 1, 17006, "", "8,7,7006");
+  Loop::StepFor(0.3);
+  ReqOrder().QueryOrderStatus([](bool, int) {}, order);
+  Loop::StepFor(0.3);
+  EXPECT_EQ(Has(3060), cards + 1);
+}
+
+TEST_F(Shop, OddsAreReadFromTheirText) {
+  const auto prizes = Prize::CalculatePrizes("0,12,5,2.5%;8,3040,1,10%,稀有;;1,2;");
+  ASSERT_EQ(prizes.size(), 2);
+  EXPECT_EQ(prizes[0].probability, 2.5f);
+  EXPECT_EQ(prizes[1].prefixData, "稀有");
+}
+}  // namespace
