@@ -26,7 +26,7 @@ Rec<PickPool> PoolOf(const MagicShopNew& ms, int id) {
   const Rec<PickPool> pool = ms.pools.Find([id](auto& p) { return p->id == id; });
   return pool ? pool : New<PickPool>();
 }
-double Seconds(int64_t ms) { return static_cast<double>(ms / 1000); }
+double Seconds(int64_t ms) { return static_cast<double>(ms) / 1000; }
 }  // namespace
 
 bool TenLuckyDrawController::CheckModuleEnable() {

@@ -4,12 +4,15 @@
 #include "features/shop/BuyGoldEnergyController.h"
 #include "features/shop/ChargeAndVIPController.h"
 #include "features/shop/GoodsAttributeController.h"
+#include "features/shop/GoodsDetailsGotController.h"
 #include "features/shop/LimitTimePackageController.h"
 #include "features/shop/PropsController.h"
 #include "features/shop/ShopMallController.h"
-#include "features/shop/TenLuckyDrawController.h"
+#include "features/shop/TenLuckyDrawView.h"
 #include "program/Pictures.h"
+#include "state/AwardText.h"
 #include "state/GlobalManager.h"
+#include "state/PersistInstance.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -41,3 +44,14 @@ PICTURE(shop, "level60", 2) { UIManager::NextMoudle(New<ShopMallController>()); 
 PICTURE(bag, "level60", 2) { UIManager::NextMoudle(New<PropsController>()); }
 PICTURE(draw, "level60", 2) { UIManager::NextMoudle(New<TenLuckyDrawController>()); }
 PICTURE(packages, "level60", 2) { UIManager::NextMoudle(New<LimitTimePackageController>()); }
+PICTURE(draw_reveal, "level60", 6) {
+  UIManager::NextMoudle(New<TenLuckyDrawController>());
+  auto reveal = [] {
+    auto view = SceneObject::FindInScene("UIManager")->GetInChildren<TenLuckyDrawView>();
+    view->ToggleSkipAnim();
+    view->BuyCallBack(AwardText::stringToAwardList(
+        "0,89,5;8,3060,1;0,14,3;0,7000,10;9,9050,1;0,46,2;3,0,20000;8,3100,1;0,3010,1;0,20,1"));
+  };
+  PersistInstance::DelayExecute(2, reveal);
+}
+PICTURE(sources, "level60") { GlobalManager::instance->goodsDetailsGotController->GuiderShowDetails(43); }

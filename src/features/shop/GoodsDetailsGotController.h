@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/ui/TapArea.h"
+#include "state/EventController.h"
+#include "ui/EasySmallController.h"
+
+class GoodsDetailsGotView;
+
+// Where an item can be got, with the way there: any icon opens it, its parameter being the item's id.
+//   area->parameter = 3201, area->onClick.Set(On(sources, &GoodsDetailsGotController::ShowDetails));
+//   GlobalManager::instance->goodsDetailsGotController->GuiderShowDetails(3201);
+class GoodsDetailsGotController : public EasySmallController<GoodsDetailsGotView> {
+ public:
+  void ShowDetails(TapArea& icon) { GuiderShowDetails(icon.Parameter<int>()); }
+  void GuiderShowDetails(int itemId);
+
+  // The window has closed: screens that show how many they have look again, or set their top bar.
+  inline static HubEvent<> Closed;
+  // The open compound screen robs others for this item, or lets the guide do it; it sets both while it shows.
+  inline static Callback<int> rob;
+  inline static Callback<> guiderRob;
+};
