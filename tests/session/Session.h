@@ -14,11 +14,7 @@
 //   me().player->gold                        // as the server knows him
 struct Session : Screens {
   std::unique_ptr<server::LocalServer> local;
-<<<<<<< HEAD
   std::string folder;  // in which the server keeps its players: none
-=======
-  std::string folder;  // where the server keeps its players, below the private one; empty: nowhere
->>>>>>> 048eb45 (Draws, the mall, the bag and the limited packages, with what the server sells, draws and hands out)
   int64_t id = 0;
   std::string token;
   server::Account& me() { return *local->world.Find(id); }

@@ -53,7 +53,7 @@ void TenLuckyDrawView::BuyCallBack(const List<Award>& awards) {
 
 void TenLuckyDrawView::ShowPanel(bool reveals) {
   showPanel->SetActive(reveals), buyPanel->SetActive(!reveals);
-  gemLabel->SetText(GameTool::DisplayValue(UserInstance::UserData()->diamond));
+  gemLabel->SetText(UserInstance::UserData()->diamond);
   GetController()->forceNoStaticTop = reveals;  // the stage fills the screen
   StaticModelController::CheckHideTop(*GetController());
 }
