@@ -1,0 +1,56 @@
+#include "features/house/CameraTouchMove.h"
+
+#include "engine/Clock.h"
+#include "engine/draw3d/Camera.h"
+#include "engine/Gestures.h"
+#include "engine/Template.h"
+#include "features/house/DollHouseView.h"
+#include "features/house/MainDollHouseView.h"
+
+namespace {
+constexpr float kDamping = 15;            // of the way that is left, per second
+constexpr float kPinch = -0.025f;         // distance for a pixel
+constexpr float kTwist = 2.4f;            // degrees for a degree
+constexpr float kGardenX = 15, kGardenZ = 10;
+PerRun<Ref<CameraTouchMove>> instance;
+COMPONENT(CameraTouchMove);
+}  // namespace
+
+Ref<CameraTouchMove> CameraTouchMove::Instance() { return *instance; }
+void CameraTouchMove::Awake() {
+  *instance = this;
+  ReSet();
+}
+
+void CameraTouchMove::ReSet() {
+  distance = 12, x = startX, y = startY;
+  first->Object().SetPosition(WantedPosition());
+}
+
+void CameraTouchMove::MoveTarget(float toX, float toZ) {
+  if (std::abs(toX) < kGardenX && std::abs(toZ) < kGardenZ)
+    target->SetLocalPosition({toX, target->LocalPosition().y, toZ});
+}
+
+void CameraTouchMove::Update() {
+  const bool decorates = DollHouseView::OnTop(), home = MainDollHouseView::OnTop();
+  if (const float pinch = Gestures::Pinch(); pinch != 0 && (decorates || home) && MainDollHouseView::Gates().scale) {
+    distance += pinch * kPinch;
+    MainDollHouseView::Gates().scaled = true;
+    if (decorates) DollHouseView::Instance()->UpdateScaleButton();
+  }
+  if (const float twist = Gestures::Twist(); twist != 0 && home && MainDollHouseView::Gates().rotate) {
+    x += kTwist * twist;
+    MainDollHouseView::Gates().rotated = true;
+  }
+}
+
+void CameraTouchMove::LateUpdate() {
+  SceneObject& eye = first->Object();
+  distance = std::clamp(distance, minDistance, maxDistance);
+  const float part = std::min(Clock::Delta() * kDamping, 1.f);
+  eye.SetRotation(glm::slerp(eye.Rotation(), WantedRotation(), part));
+  eye.SetPosition(glm::mix(eye.Position(), WantedPosition(), part));
+  second->Object().SetRotation(eye.Rotation());
+  second->Object().SetPosition(eye.Position());
+}

@@ -1,0 +1,359 @@
+#include "features/house/MainDollHouseView.h"
+
+#include "assets/TemplateLoaders.h"
+#include "config/XmlSysConfig.h"
+#include "engine/Clock.h"
+#include "engine/draw3d/Animator.h"
+#include "engine/Input.h"
+#include "engine/Random.h"
+#include "entities/DollHouse.h"
+#include "entities/DollHouseItem.h"
+#include "entities/HouseAddressConfig.h"
+#include "entities/HouseItem.h"
+#include "entities/HouseSet.h"
+#include "entities/Player.h"
+#include "entities/PlayerExtra.h"
+#include "entities/LastingInfo.h"
+#include "entities/PlayerFriendInfo.h"
+#include "entities/PlayerRoleGarment.h"
+#include "features/house/CameraTouchMove.h"
+#include "features/house/DollHouseController.h"
+#include "features/house/IvraPoses.h"
+#include "features/house/FitmentItem.h"
+#include "features/house/MangeDollHouse.h"
+#include "net/RemoteContext.h"
+#include "requests/ReqLogin.h"
+#include "state/DisplayHelper.h"
+#include "state/GlobalManager.h"
+#include "state/Hooks.h"
+#include "state/UserInstance.h"
+#include "ui/ClickEffect.h"
+#include "ui/EasySmallController.h"
+#include "ui/GotoHelper.h"
+#include "ui/LandLoadingController.h"
+#include "ui/LoadingManager.h"
+#include "ui/MsgToastController.h"
+#include "ui/NewbieGuideView.h"
+
+namespace {
+SCREEN(MainDollHouseController, MainDollHouseView, PrefabAttr("DollHouse/Prefab_MainDollHouse", REMOTE), NoStaticTop,
+       PARAM(isIntoSuit));
+
+struct Shown {
+  Ref<MainDollHouseView> view;
+  MainDollHouseView::Gestures gates;
+};
+PerRun<Shown> shown;
+constexpr const char* kDoll = "娃娃";
+constexpr int kFurnitureMall = 6, kFriendshipMall = 7;
+
+// Where the camera looks at and from how far, by address.
+struct View {
+  glm::vec3 target;
+  float distance;
+};
+constexpr View kViews[] = {
+    {{-0.6567575f, 0, -1.118214f}, 45}, {{-2.057907f, 0, -1.50637f}, 65}, {{-2.642407f, 0, -1.253179f}, 65}};
+
+// --- The way to a house
+
+void Visit(const List<DollHouse>& houses, const List<PlayerRoleGarment>& garments, const Rec<PlayerFriendInfo>& friend_,
+           bool isMyself) {
+  if (houses.empty()) return;
+  auto house = New<MainDollHouseController>();
+  house->isMyself = isMyself;
+  house->friend_ = friend_;
+  if (!isMyself) house->dollhouseList = houses, house->playerRoleGarment = garments;
+  if (friend_) house->playerId = friend_->playerId;
+  auto prepare = [house](LandLoadingController& loading) {
+    loading.nextModule = house;
+    loading.autoFinish = false;  // the house does that when it stands
+  };
+  UIManager::CrossScenceLoading(prepare, "DollHouse" + std::to_string(houses[0]->addressId), 0.4f);
+}
+[[maybe_unused]] const bool registered = Hooks::VisitDollHouse.Set(&Visit);
+
+void GoHome() {
+  Visit(UserInstance::instance->playerExtra->dollHouseList, {}, nullptr, true);
+}
+}  // namespace
+
+void MainDollHouseController::DoShow(Rec<BaseController> subMoudle, Rec<Counted> obj) {
+  EasyBaseController::DoShow(subMoudle, obj);
+}
+
+Ref<MainDollHouseView> MainDollHouseView::Instance() { return shown->view; }
+MainDollHouseView::Gestures& MainDollHouseView::Gates() { return shown->gates; }
+bool MainDollHouseView::OnTop() {
+  const Rec<BaseController> top = UIManager::getCurrUIController();
+  return Instance() && top == Instance()->controller;
+}
+
+// --- Opening
+
+const List<DollHouse>& MainDollHouseView::Rooms() const {
+  return GetController()->isMyself ? UserInstance::instance->playerExtra->dollHouseList : GetController()->dollhouseList;
+}
+
+void MainDollHouseView::InitView() {
+  MainDollHouseController& house = *GetController();
+  shown->view = this;
+  openedAt_ = Clock::Game();
+  ClickEffect::effectEnable() = false;
+  if (house.isMyself) house.playerId = UserInstance::UserData()->playerId;
+  MangeDollHouse::SetGarments(house.playerRoleGarment);
+  label_edit->SetText(house.isMyself ? "布置" : "回家");
+  helpObj->SetActive(!house.isMyself);
+  titleObj->SetActive(!house.isMyself && house.friend_);
+  if (house.friend_) label_title->SetText(house.friend_->name + "的娃娃屋");
+  for (auto& row : XmlSysConfig::HouseSet()) tHouseSet[row->groupId].push_back(row);
+  StartRoutine(ShowHouse());
+  if (house.isIntoSuit) OnClickFace();
+}
+
+void MainDollHouseView::InitData() {
+  const int address = Rooms().empty() ? 1 : Rooms()[0]->addressId;
+  upgradeBtn->SetActive(GetController()->isMyself && address < 3);
+  SetPlaceUpFurnitueCount();
+  CheckCollection();
+  DisplayHelper::ShowRedPoint(friendBtn, GetController()->isMyself && UserInstance::instance->RedPoint.hasSOSFriend);
+  if (GetController()->dollHouseInfo) SetCamera();
+  Guider();
+}
+
+Routine MainDollHouseView::ShowHouse() {
+  MainDollHouseController& house = *GetController();
+  MangeDollHouse& scene = *MangeDollHouse::Instance();
+  LoadingManager::XMove(0.5f);
+  scene.SetRooms(Rooms());
+  Rec<SceneObject> root;
+  co_await GameTool::LoadRemoteAddressable("Doll/DollHouseParent.prefab",
+                                           GameTool::TemplateAction([&](const Rec<SceneObject>& o) { root = o; }));
+  LoadingManager::XMove(0.75f);
+  if (root) {
+    house.dollHouseInfo = root->Clone(nullptr)->Get<DollHouseInfo>();
+    SetCamera();
+    co_await scene.AddDollHouse(house.dollHouseInfo);
+  }
+  if (house.dollHouseInfo && house.dollHouseInfo->floor) scene.Rebuild(Rooms(), On(this, &MainDollHouseView::HouseStands));
+  else HouseStands();
+}
+void MainDollHouseView::HouseStands() { StartRoutine(LoadingManager::FinishLoading(this)); }
+
+void MainDollHouseView::OnDestroy() { ClickEffect::effectEnable() = true; }
+
+void MainDollHouseView::SetCamera() {
+  const View& view = kViews[MangeDollHouse::AddressId() - 1];
+  const Ref<CameraTouchMove> camera = CameraTouchMove::Instance();
+  camera->target->SetLocalPosition(view.target);
+  camera->ReSet();
+  camera->distance = camera->maxDistance = view.distance;
+  camera->minDistance = 15;
+  camera->x = -227, camera->y = 35;
+  camera->SetField(27);
+  GetController()->targerPos = camera->target->Position();
+}
+
+// --- What it tells
+
+std::pair<int, int> MainDollHouseView::CountRooms(const List<DollHouse>& rooms) {
+  int dolls = 0, furniture = 0;
+  auto count = [&](int id) {
+    const Rec<HouseItem> row = XmlSysConfig::FindHouseItemById(id);
+    ++(row && row->typeDesc == kDoll ? dolls : furniture);
+  };
+  for (auto& room : rooms)
+    for (auto& item : room->items) {
+      if (!item || !XmlSysConfig::FindHouseItemById(item->itemId)) continue;
+      count(item->itemId);
+      for (int guest : item->slotInfo)
+        if (guest) count(guest);
+    }
+  return {dolls, furniture};
+}
+
+void MainDollHouseView::SetPlaceUpFurnitueCount() {
+  const auto [dolls, furniture] = CountRooms(Rooms());
+  const int address = Rooms().empty() ? 1 : Rooms()[0]->addressId;
+  const auto limits = XmlSysConfig::houseAddressConfig().Find([&](auto& row) { return row->addressId == address; });
+  if (!limits) return;
+  auto show = [](Label& label, int count, int most) {
+    label.SetText(std::to_string(count) + "/" + std::to_string(most));
+    label.SetColour(count >= most ? glm::vec4(1, 0, 0, 1) : glm::vec4(0, 0, 0, 1));
+  };
+  show(*label_ivraCnt, dolls, limits->roleNumber);
+  show(*label_furnitureCnt, furniture, limits->itemNumber);
+}
+
+// The next set can be claimed when the player owns all its cards.
+void MainDollHouseView::CheckCollection() {
+  const PlayerExtra& extra = *UserInstance::instance->playerExtra;
+  const auto next = tHouseSet.find((extra.lastingInfo ? extra.lastingInfo->houseCollectReceive : 0) + 1);
+  const bool whole = next != tHouseSet.end() && std::ranges::all_of(next->second, [&](auto& piece) {
+                       return extra.houseItemList.Find([&](auto& own) { return own->itemId == piece->id; }) != nullptr;
+                     });
+  DisplayHelper::ShowRedPoint(collectBtn, whole);
+}
+
+// --- Buttons
+
+void MainDollHouseView::OnClicEiditButton() {
+  if (!GetController()->isMyself) return GoHome();
+  auto open = [this] {
+    auto decorate = New<DollHouseController>();
+    decorate->dollHouseInfo = GetController()->dollHouseInfo;
+    UIManager::NextMoudle(decorate);
+  };
+  ReqLogin(SimpleContext::GetDefault()).EnegryRecover(On(this, open));
+}
+void MainDollHouseView::OnClickUpgrade() { GotoHelper(this).NextModule(ScreenNamed("BuyDollHouseController")); }
+void MainDollHouseView::OnClickFace() {
+  GotoHelper(this).NextModuleForWin(
+      ScreenNamed("FurnitureFaceController")
+          .With("playerId", GetController()->playerId)
+          .With("selectType", std::exchange(GetController()->isIntoSuit, false) ? 1 : 0));
+}
+void MainDollHouseView::OnClickShop() { GotoHelper(this).OnClickShop(kFurnitureMall); }
+void MainDollHouseView::OnClickFriendShop() { GotoHelper(this).OnClickShop(kFriendshipMall); }
+void MainDollHouseView::OnClickCollection() { GotoHelper(this).NextModule(ScreenNamed("CollFurnCardsController")); }
+void MainDollHouseView::OnClickFriendButton() { Toast("敬请期待"); }
+void MainDollHouseView::OnClickHarvest() { Toast("敬请期待"); }
+void MainDollHouseView::OnClickChat() {
+  if (Clock::Game() - openedAt_ > 1)
+    GotoHelper(this).NextModuleForWin(ScreenNamed("ChatController").With("selectedPanel", 1));
+}
+
+void MainDollHouseView::ClickBack() { GetController()->isMyself ? ClickHome() : GoHome(); }
+void MainDollHouseView::ClickHome() {
+  MangeDollHouse::ClearCache();
+  Hooks::EnterHub();
+}
+
+// --- The rules
+
+namespace {
+class DollhouseRuleView : public EasySmallView {
+ public:
+  HANDLER(OnClickClose);
+};
+POPUP(DollhouseRuleView);
+void DollhouseRuleView::OnClickClose() { CloseWindow(); }
+}  // namespace
+class DollhouseRuleController : public EasySmallController<DollhouseRuleView> {
+ public:
+  void Show() {
+    CreateViewAysc("DollHouse/Prefab_Rule", On(this, [this] { ShowWindow(); }));
+  }
+  void ForgetPlayer() {}
+};
+void MainDollHouseView::OnClickRule() { GlobalManager::instance->DollHouseRule->Show(); }
+
+// --- Taps and drags on the house
+
+void MainDollHouseView::LateUpdate() {
+  if (!OnTop()) return;
+  if (Input::Pressed()) OnPress();
+  if (Input::Released()) OnRelease();
+  if (Input::TouchCount() > 1) pans_ = false;
+  if (pans_ && Input::Held() && Gates().move) Pan();
+  if (const auto& house = GetController()->dollHouseInfo; house && house->floor) house->floor->HideWall();
+}
+
+void MainDollHouseView::OnPress() {
+  pans_ = false;
+  if (isGuider && !std::exchange(firstTouchFlag_, false)) {
+    const bool open[] = {Gates().move, Gates().scale, Gates().rotate};
+    for (int hint = 0; hint < 3; ++hint)
+      if (open[hint]) SetGetstrueByType(hint, false);
+  }
+  if (Input::OverWidget() || !Camera::Main()) return;
+  const auto hit = CastRay(Camera::Main()->ScreenRay(Input::Position()), 99999);
+  if (!hit) return;
+  const Ref<DollObjectItem> item = hit->object->Get<DollObjectItem>();
+  if (item && item->IsIvra()) IvraPoses::Change(*hit->object);
+  else BeginPan();
+}
+
+void MainDollHouseView::BeginPan() {
+  pans_ = true;
+  pressedAt_ = Input::Position();
+  targetAt_ = CameraTouchMove::Instance()->target->LocalPosition();
+}
+
+void MainDollHouseView::Pan() {
+  constexpr float kStep = 0.008f, kAlong = 0.01f;
+  const CameraTouchMove& camera = *CameraTouchMove::Instance();
+  const glm::vec3 ahead =
+      glm::normalize((camera.target->Position() - camera.first->Object().Position()) * glm::vec3(1, 0, 1));
+  const glm::vec3 aside = glm::cross(ahead, glm::vec3(0, 1, 0));
+  const glm::vec2 by = (pressedAt_ - Input::Position()) * kStep;
+  const glm::vec3 moved = (by.y * ahead - by.x * aside) * kAlong + glm::vec3(by.x, 0, by.y);
+  CameraTouchMove::Instance()->MoveTarget(targetAt_.x + moved.x, targetAt_.z + moved.z);
+}
+
+// --- The guide
+
+void MainDollHouseView::Guider() {
+  if (!GetController()->isMyself) return;
+  UserInstance::CheckSubGuide(10);
+  if (!NewbieGuideView::Open()) return;
+  NewbieGuideView::LeaveAll();
+  using Operation = NewbieGuideView::Operation<MainDollHouseView>;
+  NewbieGuideView::Join<MainDollHouseView>(
+      "mainDollHouseView", this,
+      {Operation("Guider", &MainDollHouseView::Guider),
+       Operation("AllowGestures",  // drag, pinch and twist as the bits 1, 2 and 4
+                 [](MainDollHouseView*, int which) { Gates().move = which & 1, Gates().scale = which & 2, Gates().rotate = which & 4; }),
+       Operation("SetGetstrueByType", [](MainDollHouseView* v, int hint, int on) { v->SetGetstrueByType(hint, on != 0); }),
+       Operation("OnClicEiditButton", &MainDollHouseView::OnClicEiditButton),
+       Operation("OnClickFriendButton", &MainDollHouseView::OnClickFriendButton),
+       Operation("GetGMHouseDataCallback", &MainDollHouseView::GetGMHouseDataCallback),
+       Operation("GuiderOver", &MainDollHouseView::GuiderOver),
+       Operation("GuiderComplete", &MainDollHouseView::GuiderComplete)});
+  isGuider = true;
+  guideBlocker->SetActive(true);
+}
+
+void MainDollHouseView::SetGetstrueByType(int hint, bool on) {
+  SceneObject& object = *gestureList[static_cast<size_t>(std::clamp(hint, 0, 2))];
+  object.SetActive(false);  // its movement begins anew
+  object.SetActive(on);
+}
+
+// A lesson ends when its movement was made; whoever cannot make it is let on at the second try.
+void MainDollHouseView::OnRelease() {
+  if (!isGuider || std::exchange(firstTouchUp_, false) || !NewbieGuideView::Shows()) return;
+  auto lesson = [this](int hint, bool made) {
+    SetGetstrueByType(hint, !made);
+    if (made) NewbieGuideView::ExecuteNext();
+  };
+  if (Gates().move) {
+    constexpr float kFarEnough = 0.3f;
+    lesson(0, glm::distance(CameraTouchMove::Instance()->target->Position(), GetController()->targerPos) >= kFarEnough);
+  } else if (Gates().scale) {
+    lesson(1, Gates().scaled = Gates().scaled || --scaleSkips_ == 0);
+  } else if (Gates().rotate) {
+    lesson(2, Gates().rotated = Gates().rotated || --rotateSkips_ == 0);
+  }
+}
+
+// Somebody's handsome house, as a picture over the own one.
+void MainDollHouseView::GetGMHouseDataCallback() {
+  label_edit->SetText("回家");
+  counters->SetActive(false);
+  MangeDollHouse::LoadDollHouseTexture2D(std::string(MangeDollHouse::path) + "DollHouse_Model",
+                                         On(this, [this](const Rec<Texture>& picture) {
+                                           guidePicture->SetMainTexture(picture);
+                                           guidePicture->Object().SetActive(static_cast<bool>(picture));
+                                         }));
+}
+void MainDollHouseView::GuiderOver() {
+  label_edit->SetText("布置");
+  guidePicture->Object().SetActive(false);
+}
+void MainDollHouseView::GuiderComplete() {
+  Gates() = {};
+  isGuider = false;
+  guideBlocker->SetActive(false);
+  counters->SetActive(true);
+}

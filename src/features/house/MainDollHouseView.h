@@ -1,0 +1,84 @@
+#pragma once
+#include "engine/ui/Label.h"
+#include "engine/ui/UITexture.h"
+#include "entities/Records.h"
+#include "features/house/MainDollHouseController.h"
+
+class MainDollHouseView : public EasyBaseView<MainDollHouseController> {
+ public:
+  FIELD(Label, label_edit);
+  FIELD(Label, label_ivraCnt);
+  FIELD(Label, label_furnitureCnt);
+  FIELD(Label, label_title);
+  FIELD(SceneObject, titleObj);
+  FIELD(SceneObject, counters);
+  FIELD(SceneObject, upgradeBtn);
+  FIELD(SceneObject, collectBtn);
+  FIELD(SceneObject, friendBtn);
+  FIELD(SceneObject, helpObj);
+  FIELDS(SceneObject, gestureList);  // hints of the guide: drag, pinch, twist
+  FIELD(SceneObject, guideBlocker);
+  FIELD(UITexture, guidePicture);
+
+  static Ref<MainDollHouseView> Instance();
+  static bool OnTop();  // it is the screen that the player sees
+
+  // Which movements of the view are allowed: the guide teaches them one by one, and waits until they were made.
+  struct Gestures {
+    bool move = true, scale = true, rotate = true;
+    bool scaled = false, rotated = false;
+  };
+  static Gestures& Gates();
+
+  void InitView() override;
+  void InitData() override;
+  void LateUpdate() override;
+  void OnDestroy() override;
+  void ClickBack() override;
+  void ClickHome() override;
+
+  // --- For the decorate mode
+  void InitDollHouseListData();  // reads the rooms anew
+  void SetPlaceUpFurnitueCount();
+  void SetCamera();
+  static std::pair<int, int> CountRooms(const List<DollHouse>& rooms);  // dolls and furniture
+
+  HANDLER(OnClicEiditButton);
+  HANDLER(OnClickUpgrade);
+  HANDLER(OnClickFace);
+  HANDLER(OnClickShop);
+  HANDLER(OnClickFriendShop);
+  HANDLER(OnClickCollection);
+  HANDLER(OnClickRule);
+  HANDLER(OnClickChat);
+  HANDLER(OnClickFriendButton);
+  HANDLER(OnClickHarvest);
+
+  // --- For the guide
+  void Guider();
+  void SetGetstrueByType(int hint, bool on);
+  void GetGMHouseDataCallback();
+  void GuiderOver();
+  void GuiderComplete();
+  std::map<int, List<HouseSet>> tHouseSet;  // the collection's sets by their group
+  bool isGuider = false;
+
+ private:
+  const List<DollHouse>& Rooms() const;
+  Routine ShowHouse();
+  void HouseStands();
+  void CheckCollection();
+  void OnPress();
+  void OnRelease();
+  void ChangePose(SceneObject& item);
+  void Pan();
+  void BeginPan();
+
+  double openedAt_ = 0;
+  bool pans_ = false;
+  glm::vec2 pressedAt_{0};
+  glm::vec3 targetAt_{0};
+  bool firstTouchFlag_ = true, firstTouchUp_ = true;
+  int scaleSkips_ = 2, rotateSkips_ = 2;
+};
+

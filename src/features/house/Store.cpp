@@ -1,0 +1,207 @@
+#include "config/XmlSysConfig.h"
+#include "engine/Tween.h"
+#include "entities/HouseItem.h"
+#include "features/house/DollHouseView.h"
+#include "features/house/DollObjectItem.h"
+#include "requests/ReqDollHouse.h"
+#include "state/GameTool.h"
+#include "state/Global.h"
+#include "state/UserInstance.h"
+#include "entities/PlayerExtra.h"
+#include "ui/FillGrid.h"
+#include "ui/MessageController.h"
+#include "ui/ScreenNamed.h"
+
+// The store of the decorate mode: kinds of furniture, and the pieces of a kind. What is free follows from what the player
+// owns and what the house has.
+namespace {
+COMPONENT(DollItem);
+
+struct KindOfPiece {
+  std::string key, caption;  // the caption is the typeDesc of its pieces
+};
+const KindOfPiece kKinds[] = {{"doll", "娃娃"},   {"wall", "墙纸"},    {"floor", "地板"}, {"windows", "窗户"},
+                       {"carptet", "地毯"}, {"sofa", "座椅"},    {"desk", "桌子"},  {"cabinet", "柜子"},
+                       {"bed", "床"},       {"hanging", "挂饰"}, {"plant", "植物"}, {"other", "其他"}};
+const KindOfPiece* KindOf(const std::string& key) {
+  const KindOfPiece* kind = std::ranges::find(kKinds, key, &KindOfPiece::key);
+  return kind == std::end(kKinds) ? nullptr : kind;
+}
+
+constexpr int kGuidesDoll = 1, kGuidesSofa = 11030;
+
+// New things stand where there is room: a row's cells are tried to both sides of column 8, then the rows next to row 8.
+struct Search {
+  int row = 8, turn = 1;
+};
+PerRun<Search> search;
+int FanOut(int step) { return step % 2 ? 8 - step / 2 : 8 + step / 2; }
+
+glm::vec3 FreePlace(DollGrid& grid) {
+  constexpr int kColumns = 14;  // to both sides together
+  const int address = grid.addressId;
+  if (address > 1) search->row = address == 2 ? 20 : 35;
+  int first = address == 1 ? 1 : address == 2 ? 20 : 25;
+  const int last = kColumns + (address > 1 ? first : 0);
+  for (int rows = 0; rows < 4 * grid.r; ++rows, first = 1) {
+    for (int step = first; step <= last; ++step) {
+      const Cell cell(FanOut(step), search->row);
+      const glm::vec3 there = grid.WorldOf(cell);
+      if (const auto* under = grid.Under(there); under && !under->Taken()) return there;
+    }
+    if (++search->turn > 2 * grid.r) search->turn = 1;  // all rows were visited: begin again
+    search->row = search->turn % 2 ? 8 + search->turn / 2 : 8 - search->turn / 2;
+  }
+  return glm::vec3(0);
+}
+
+glm::vec3 PlaceOf(int category, DollGrid& grid, bool guided) {
+  if (category == DollHouseItem::HANGING)
+    return grid.WorldOf(grid.addressId == 3 ? Cell(26, 25) : grid.addressId == 2 ? Cell(15, 0) : Cell(39, 8));
+  if (!guided) return FreePlace(grid);
+  return grid.WorldOf(category == DollHouseItem::CHAIR ? Cell(20, 14) : Cell(16, 15));
+}
+}  // namespace
+
+// --- What there is
+
+void DollHouseView::QueryItems() { ReqDollHouse().QueryAllHouseItems(On(this, &DollHouseView::GetAlllHouseItems)); }
+void DollHouseView::GetAlllHouseItems(const List<DollHouseItem>& owned) {
+  houseItemList_ = owned;
+  if (!GetController()->isBack) isChild_ = false;
+  Refresh();
+}
+void DollHouseView::Refresh() {
+  CountPieces();
+  InitChildOrNot();
+}
+
+int DollHouseView::Free(int id) const {
+  const Rec<DollHouseItem> owned = Owned(id);
+  const auto used = used_.find(id);
+  return (owned ? owned->num : 0) - (used == used_.end() ? 0 : used->second);
+}
+
+// Owned pieces stand before the others, the newest first; the first one of the table keeps its place between them.
+std::vector<int> DollHouseView::Catalogue(const std::string& key) const {
+  std::vector<int> ids;
+  const KindOfPiece* kind = KindOf(key);
+  for (auto& row : XmlSysConfig::houseItem())
+    if (kind && row->isShow && row->typeDesc == kind->caption)
+      ids.insert(!ids.empty() && Owned(row->id) ? ids.begin() : ids.end(), row->id);
+  return ids;
+}
+
+// --- The cards
+
+void DollHouseView::InitChildOrNot() { isChild_ ? InitSmallTypeByKey(furnitureType_) : InitBigType(); }
+
+void DollHouseView::InitBigType() {
+  isChild_ = false;
+  label_desc->SetText("家私仓库");
+  FillGrid<DollItem>(grid, item_type, kKinds, [this](DollItem& card, const KindOfPiece& kind) {
+    card.Key = kind.key;
+    card.label_name->SetText(kind.caption);
+    card.sprite_icon->SetName("store/" + kind.key);
+    const auto ids = Catalogue(kind.key);
+    const auto free = std::ranges::count_if(ids, [this](int id) { return Free(id) > 0; });
+    card.label_cnt->SetText("(" + std::to_string(free) + ")");
+    card.Get<TapArea>()->onClick.Set(On(this, [this, key = kind.key] { InitSmallTypeByKey(key); }));
+  });
+  noFurniture->SetActive(false);
+}
+
+void DollHouseView::InitSmallTypeByKey(const std::string& key) {
+  const KindOfPiece* kind = KindOf(key);
+  if (!kind) return;
+  isChild_ = true, furnitureType_ = key;
+  label_desc->SetText(kind->caption);
+  std::vector<int> ids = Catalogue(key);
+  if (isGuider) {  // the guide's piece is there in any case, and comes first
+    const int id = key == "sofa" ? kGuidesSofa : kGuidesDoll;
+    if (!Owned(id)) houseItemList_.push_back(New<DollHouseItem>()), houseItemList_.back()->itemId = static_cast<int16_t>(id);
+    if (Free(id) < 1) Owned(id)->num += 1;
+    if (auto it = std::ranges::find(ids, id); it != ids.end()) std::iter_swap(ids.begin(), it);
+  }
+  std::erase_if(ids, [this](int id) { return Owned(id) && Free(id) < 1; });
+  FillGrid<DollItem>(
+      grid, item_furnitrue, ids,
+      [&](DollItem& card, int id) {
+        card.Key = key, card.id = id;
+        card.label_name->SetText(XmlSysConfig::FindHouseItemById(id)->name);
+        card.texture_icon->mainTextureLater(key == "doll" ? GameTool::GetBigHeadIconByItemId(id)
+                                                          : GameTool::GetTextureByItemId(id));
+        card.texture_icon->TurnGray(!Owned(id));
+        card.shadowObj->SetActive(!Owned(id));
+        card.Get<TapArea>()->onClick.Set(On(this, [this, id] { OnClickPiece(id); }));
+      },
+      noFurniture);
+}
+
+void DollHouseView::OnClickPiece(int id) {
+  if (Owned(id)) return PutIntoHouse(id);
+  if (id > 999)
+    ScreenNamed("SingleFurnitureInfoController")
+        .With("isShowUpgrade", false)
+        .With("itemBase", Global->GetItemBaseById(id))
+        .With("dollhouseList", UserInstance::instance->playerExtra->houseItemList)
+        .AsWindow()
+        .Open();
+}
+
+// --- The panel
+
+void DollHouseView::OnClickMoveButton() {
+  if (!Busy()) MoveScrollPanel(scrollviewHouse->LocalPosition().x > kPanelShown + 1);
+}
+void DollHouseView::MoveScrollPanel(bool show) {
+  const glm::vec3 at = scrollviewHouse->LocalPosition();
+  Tween::KillOf(scrollviewHouse.get());
+  Tween::MoveLocal(scrollviewHouse.get(), {show ? kPanelShown : kPanelHidden, at.y, at.z}, 0.5f);
+  moveArrow->SetLocalScale({show ? 1 : -1, 1, 1});
+  tipsLabel->SetText(show ? "隐藏" : "仓库");
+}
+
+// --- Into the house
+
+void DollHouseView::PutIntoHouse(int id) {
+  const Rec<HouseItem> row = XmlSysConfig::FindHouseItemById(id);
+  if (!row || Free(id) < 1) return;
+  if (!DollHouseFloor::IsCovering(*row) && !canAdd(*row)) return;
+  currHouseFloor->UnSelect();
+  if (DollHouseFloor::IsCovering(*row)) ChooseCovering(*row);
+  else StartRoutine(LoadHouseItem(id));
+}
+
+// Runs on the screen, as the card that was tapped goes with the next refresh.
+Routine DollHouseView::LoadHouseItem(int id) {
+  Rec<SceneObject> model;
+  co_await DollHouseFloor::LoadFitment(id, [&](const Rec<SceneObject>& loaded) { model = loaded; });
+  DollHouseFloor& floor = *currHouseFloor;
+  if (!model || floor.currSelect) co_return;  // something else was chosen meanwhile
+  const Rec<HouseItem> row = XmlSysConfig::FindHouseItemById(id);
+  const Ref<SceneObject> object = model->Clone(&floor.Object());
+  object->name = std::to_string(id);
+  object->SetPosition(PlaceOf(row->category, *floor.grid, isGuider));
+  const Ref<DollObjectItem> item = floor.MakeItem(object, *row);
+  item->selected = true;
+  floor.currSelect = item;
+  floor.itemList.push_back(item), floor.newItemList.push_back(item);
+  AddControlToItem(*item);
+  item->Init(true);
+  item->JudegeFurnitureIsRotate();
+  CountPieces();
+}
+
+// --- All of it back into the store
+
+void DollHouseView::RemoveAll() {
+  Dialog().Show("移除家私", "放入娃娃屋中的家私将全部回到仓库中,请确认操作!!!", "确定", "取消",
+                On(this, &DollHouseView::RemoveAllFurniture), {});
+}
+void DollHouseView::RemoveAllFurniture() {
+  if (!currHouseFloor->itemList.empty()) isChange_ = true;
+  currHouseFloor->RemoveAll();
+  DelletedControlFromItem();
+  Refresh();
+}

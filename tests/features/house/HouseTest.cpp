@@ -1,0 +1,148 @@
+#include "engine/Texts.h"
+#include "features/house/House.h"
+#include "net/Message.h"
+#include "requests/ReqDollHouse.h"
+
+// Doll houses as a player uses them.
+using HouseTest = House;
+
+// Hub → 娃娃屋 → 布置 → a sofa, a doll on it, another wallpaper → 保存; and all of it is there after a restart.
+TEST_F(HouseTest, WhatWasFurnishedStandsThereAfterARestart) {
+  LogIn("new");
+  UserInstance::UserData()->level = 60;
+  Open();
+  hub()->OnClickDollHouse();
+  ASSERT_TRUE(RunUntil(&AtHome));
+  EXPECT_EQ(Scenes::Current(), "DollHouse1");
+  EXPECT_EQ(Layout(), "");
+  me().Give(Award::TYPE_DOLLHOUSEITEM, 11030, 1), me().Give(Award::TYPE_DOLLHOUSEITEM, 9101, 1);
+
+  DollHouseView& view = Decorate();
+  auto put = [&](int id) {
+    view.PutIntoHouse(id);
+    RunUntil([&] { return static_cast<bool>(Floor().currSelect); }, 3);
+    ASSERT_TRUE(Floor().currSelect);
+    ASSERT_EQ(Floor().currSelect->Id(), id);
+  };
+  put(11030);
+  view.itemControl->OnClickPutDonwButton();
+  put(1);
+  Floor().currSelect->MoveToNewPos(Find(11030)->Object().Position());
+  view.itemControl->OnClickPutDonwButton();
+  view.PutIntoHouse(9101);
+  view.OnClickDecroateConfirm();
+  const std::string layout = Layout();
+  EXPECT_TRUE(layout.ends_with("/1+1 ")) << layout;
+
+  view.InitBigType();
+  view.ClickBack();
+  Loop::StepFor(0.5);
+  Tap("保存");
+  ASSERT_TRUE(RunUntil(&MainDollHouseView::OnTop));
+  EXPECT_EQ(MainDollHouseView::Instance()->label_ivraCnt->Text(), "1/6");
+
+  local = nullptr;
+  local = std::make_unique<server::LocalServer>();
+  const List<DollHouse>& kept = me().extra->dollHouseList;
+  ASSERT_EQ(kept.size(), 1);
+  ASSERT_EQ(kept[0]->items.size(), 3);
+  EXPECT_EQ(kept[0]->items[1]->itemId, 9101);
+  Rooms() = kept;
+  GoHome();
+  Loop::StepFor(1);
+  EXPECT_EQ(Layout(), layout);
+}
+
+TEST_F(HouseTest, LeavingWithoutSavingBringsTheHouseBack) {
+  LogIn("level60");
+  GoHome();
+  const std::string before = Layout();
+  EXPECT_GT(before.size(), 200u);
+  DollHouseView& view = Decorate();
+  const std::string counters = view.label_furnitureCnt->Text();
+  Find(11082)->RemoveModel();
+  Find(9050)->RemoveModel();
+  Find(11030)->RemoveModel();  // with who sits there
+  EXPECT_NE(view.label_furnitureCnt->Text(), counters);
+  view.PutIntoHouse(11035);
+  Loop::StepFor(0.5);
+  view.itemControl->OnClickPutDonwButton();
+  view.InitBigType();
+  view.ClickBack();
+  Loop::StepFor(0.5);
+  Tap("取消");
+  ASSERT_TRUE(RunUntil(&AtHome));
+  Loop::StepFor(1);
+  EXPECT_EQ(Layout(), before);
+}
+
+TEST_F(HouseTest, OnlyWhatThePlayerOwnsIsSaved) {
+  LogIn("level60");
+  auto save = [&](int id, int count) {
+    auto room = New<HouseDecorateInfo>();
+    room->addressId = 1, room->houseId = 1;
+    for (int i = 0; i < count; ++i) {
+      room->items.push_back(New<DollHouseItem>());
+      room->items.back()->itemId = static_cast<int16_t>(id), room->items.back()->direction = 1;
+    }
+    bool saved = false;
+    ReqDollHouse().Decorate([&](bool success, const List<HouseDecorateInfo>&) { saved = success; }, {room});
+    Loop::StepFor(0.5);
+    return saved;
+  };
+  EXPECT_TRUE(save(11030, 2));
+  EXPECT_FALSE(save(11030, 3));
+  EXPECT_TRUE(save(1, 1));
+  EXPECT_FALSE(save(1, 2));  // there is one of each doll
+  EXPECT_FALSE(save(31000, 1));
+}
+
+// A layout is copied from one house into another, whatever else stands in the text.
+TEST_F(HouseTest, TheLargestHouseIsPastedAsText) {
+  LogIn("league");
+  GoHome();
+  DollHouseView& view = Decorate();
+  const std::string before = Layout();
+  List<HouseDecorateInfo> rooms = Floor().ClassfiySingleRoomData();
+  auto unknown = New<HouseDecorateInfo>();
+  unknown->houseId = 9;
+  rooms.push_back(unknown);
+  auto crowded = New<DollHouseItem>();  // more than sit on it
+  crowded->itemId = 11033, crowded->x = 5, crowded->y = 20, crowded->direction = 1, crowded->slotInfo = {30, 31, 32};
+  rooms[0]->items.insert(rooms[0]->items.begin(), crowded);
+  Message bytes;
+  bytes.Send(rooms);
+  auto paste = [&](const std::string& text) {
+    view.OnClickPaste();
+    view.pasteInput->SetText(text);
+    view.OnClickPasteConfirm();
+    Loop::StepFor(0.3);
+    Tap("确定");
+    Loop::StepFor(3);
+  };
+  for (const char* wrong : {"", "???", "AAAA"}) {
+    paste(wrong);
+    EXPECT_EQ(Layout(), before) << wrong;
+  }
+  Find(11165)->RemoveModel();
+  paste("  " + Texts::ToBase64(bytes.FormatLocal()) + "\n");
+  EXPECT_EQ(Layout(), before);
+}
+
+TEST_F(HouseTest, ACoveringIsTriedOnAndPutBack) {
+  LogIn("league");
+  GoHome();
+  DollHouseView& view = Decorate();
+  const auto before = MangeDollHouse::Coverings(2);
+  view.PutIntoHouse(9100);
+  EXPECT_FALSE(MangeDollHouse::Instance()->isEditorWall);  // all is dark but what can be covered
+  view.UpdateWallOrFloorTexture(2);
+  view.OnClickDecorateDelete();
+  EXPECT_TRUE(MangeDollHouse::Instance()->isEditorWall);
+  EXPECT_EQ(MangeDollHouse::Coverings(2), before);
+  view.PutIntoHouse(9100);
+  view.UpdateWallOrFloorTexture(1);
+  view.UpdateWallOrFloorTexture(2);
+  view.OnClickDecroateConfirm();
+  EXPECT_EQ(MangeDollHouse::Coverings(2)[0], 9100);
+}
