@@ -70,7 +70,8 @@ bool DrawRunners(const std::filesystem::path& folder) {
 
 // A thing of the doll house, seen a little from above and from the right. What hangs on a wall faces +x.
 Picture Thing(const Ref<SceneObject>& thing) {
-  const auto parts = thing->GetAllInChildren<ModelRenderer>();
+  auto parts = thing->GetAllInChildren<ModelRenderer>();
+  std::erase_if(parts, [](auto& part) { return part->GetModel()->solids->Empty(); });  // shadows
   thing->SetLocalAngles({0, -parts.front()->Object().LocalAngles().y, 0});
   Bounds around;
   for (const auto& part : parts) around.Add(part->GetModel()->solids->GetBounds(), part->Object().World());

@@ -113,8 +113,8 @@ const Feature house(
     },
     [](Account& me, Prepared as) {
       const int address = as == Prepared::League ? 3 : 1;
-      me.extra->dollHouseList =
-          as == Prepared::New ? Rooms::Empty(me.id, address) : Rooms::Furnished(me.id, address, DollsOf(me, 6 + 4 * address));
+      me.extra->dollHouseList = as == Prepared::New ? Rooms::Empty(me.id, address)
+                                                    : Rooms::Furnished(me.id, address, DollsOf(me, 6 + 4 * address));
     });
 
 // The sample house is the largest; the others' houses grow with their level, and some have hardly anything in them.
@@ -126,7 +126,8 @@ const Others::Have houses([](Account& other) {
       furnished ? Rooms::Furnished(other.id, address, DollsOf(other, 12)) : Rooms::Empty(other.id, address);
   for (auto& room : other.extra->dollHouseList)
     for (auto& item : room->items)
-      if (item->itemId >= 9000 && !other.extra->houseItemList.Find([&](auto& own) { return own->itemId == item->itemId; })) {
+      if (item->itemId >= 9000 &&
+          !other.extra->houseItemList.Find([&](auto& own) { return own->itemId == item->itemId; })) {
         other.extra->houseItemList.push_back(New<DollHouseItem>());
         other.extra->houseItemList.back()->itemId = item->itemId, other.extra->houseItemList.back()->num = 1;
       }

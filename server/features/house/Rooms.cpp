@@ -10,7 +10,7 @@ namespace server {
 namespace {
 enum Facing { Front = 1, Right, Behind, Left };                      // +z, -x, -z, +x
 enum Wall { BehindWall = 1, LeftWall, FrontWall, RightWall, None };  // the codes of what hangs there
-constexpr int kDoll = -1;  // the next one who lives there
+constexpr int kDoll = -1;                                            // the next one who lives there
 
 // A piece on the cells from this column and row on, or on a wall from there on.
 struct Piece {
@@ -24,22 +24,71 @@ struct Arrangement {
 };
 
 // The one room of the small house: along the back, along the side, in the middle; then what hangs on the walls.
-const Arrangement kHome{
-    0, 0, {{11082, 32, 0}, {11030, 20, 0, Front, {kDoll}}, {11164, 16, 0}, {11083, 8, 0}, {11143, 3, 0},
-           {11165, 37, 9, Right}, {11033, 32, 11}, {11100, 28, 20, Right, {kDoll}},
-           {9050, 10, 9}, {11062, 14, 12, Front, {11161, 11142}}, {11032, 4, 13, Left, {kDoll}}, {11163, 5, 24}, {kDoll, 18, 24},
-           {9121, 20, 0, BehindWall}, {11121, 11, 0, BehindWall}, {11122, 39, 19, LeftWall}, {11121, 39, 10, LeftWall}}};
+const Arrangement kHome{0,
+                        0,
+                        {{11082, 32, 0},
+                         {11030, 20, 0, Front, {kDoll}},
+                         {11164, 16, 0},
+                         {11083, 8, 0},
+                         {11143, 3, 0},
+                         {11165, 37, 9, Right},
+                         {11033, 32, 11},
+                         {11100, 28, 20, Right, {kDoll}},
+                         {9050, 10, 9},
+                         {11062, 14, 12, Front, {11161, 11142}},
+                         {11032, 4, 13, Left, {kDoll}},
+                         {11163, 5, 24},
+                         {kDoll, 18, 24},
+                         {9121, 20, 0, BehindWall},
+                         {11121, 11, 0, BehindWall},
+                         {11122, 39, 19, LeftWall},
+                         {11121, 39, 10, LeftWall}}};
 // Rooms of the larger houses: 27 columns and 20 rows or more.
 const Arrangement kRooms[] = {
-    {9101, 9111, {{11101, 15, 0, Front, {kDoll}}, {11080, 5, 0}, {11164, 12, 0}, {9052, 2, 7}, {11163, 6, 11}, {11143, 25, 1},
-                  {9120, 4, 0, BehindWall}, {11122, 13, 0, BehindWall}, {kDoll, 17, 16}}},
-    {9102, 9112, {{11083, 17, 0}, {11143, 2, 0}, {11141, 24, 1}, {9051, 6, 5}, {11062, 10, 8, Front, {11140, 11161}},
-                  {11031, 3, 9, Left, {kDoll}}, {11032, 19, 9, Right, {kDoll}}, {11034, 12, 16, Behind},
-                  {9121, 7, 0, BehindWall}, {11121, 18, 0, BehindWall}}},
-    {9100, 9110, {{11035, 9, 0, Front, {kDoll, kDoll}}, {11082, 1, 0}, {11165, 20, 0}, {9050, 7, 5}, {11060, 11, 8, Front, {11160, 11142}},
-                  {11033, 6, 10}, {11033, 20, 10}, {9120, 10, 0, BehindWall}, {11120, 18, 0, BehindWall}}},
-    {0, 9111, {{11061, 14, 2, Front, {11140}}, {11034, 17, 7, Behind, {kDoll}}, {11081, 2, 0}, {11082, 7, 0}, {11036, 3, 12},
-               {11163, 23, 13}, {11121, 8, 0, BehindWall}, {11122, 22, 0, BehindWall}}},
+    {9101,
+     9111,
+     {{11101, 15, 0, Front, {kDoll}},
+      {11080, 5, 0},
+      {11164, 12, 0},
+      {9052, 2, 7},
+      {11163, 6, 11},
+      {11143, 25, 1},
+      {9120, 4, 0, BehindWall},
+      {11122, 13, 0, BehindWall},
+      {kDoll, 17, 16}}},
+    {9102,
+     9112,
+     {{11083, 17, 0},
+      {11143, 2, 0},
+      {11141, 24, 1},
+      {9051, 6, 5},
+      {11062, 10, 8, Front, {11140, 11161}},
+      {11031, 3, 9, Left, {kDoll}},
+      {11032, 19, 9, Right, {kDoll}},
+      {11034, 12, 16, Behind},
+      {9121, 7, 0, BehindWall},
+      {11121, 18, 0, BehindWall}}},
+    {9100,
+     9110,
+     {{11035, 9, 0, Front, {kDoll, kDoll}},
+      {11082, 1, 0},
+      {11165, 20, 0},
+      {9050, 7, 5},
+      {11060, 11, 8, Front, {11160, 11142}},
+      {11033, 6, 10},
+      {11033, 20, 10},
+      {9120, 10, 0, BehindWall},
+      {11120, 18, 0, BehindWall}}},
+    {0,
+     9111,
+     {{11061, 14, 2, Front, {11140}},
+      {11034, 17, 7, Behind, {kDoll}},
+      {11081, 2, 0},
+      {11082, 7, 0},
+      {11036, 3, 12},
+      {11163, 23, 13},
+      {11121, 8, 0, BehindWall},
+      {11122, 22, 0, BehindWall}}},
 };
 
 Rec<DollHouseItem> Covering(int id, int address) {
@@ -60,7 +109,8 @@ Rec<DollHouseItem> Place(const Piece& piece, int id, int columns, int room) {
     lastColumn = piece.facing == BehindWall, lastRow = piece.facing == LeftWall;
   } else {
     if (piece.facing == Right || piece.facing == Left) std::swap(wide, deep);
-    lastColumn = piece.facing == Front || piece.facing == Right, lastRow = piece.facing == Right || piece.facing == Behind;
+    lastColumn = piece.facing == Front || piece.facing == Right,
+    lastRow = piece.facing == Right || piece.facing == Behind;
   }
   auto item = New<DollHouseItem>();
   item->itemId = static_cast<int16_t>(id);
@@ -114,7 +164,8 @@ List<DollHouse> Rooms::Furnished(int64_t owner, int address, const List<int>& do
   const HousePlan& plan = HousePlan::Of(address);
   int next = 0;
   for (int i = 0; i < rooms.size(); ++i)
-    Furnish(*rooms[i], address == 1 ? kHome : kRooms[(static_cast<size_t>(i) + static_cast<size_t>(owner)) % std::size(kRooms)],
+    Furnish(*rooms[i],
+            address == 1 ? kHome : kRooms[(static_cast<size_t>(i) + static_cast<size_t>(owner)) % std::size(kRooms)],
             plan.rooms[static_cast<size_t>(i)].columns, dolls, next);
   return rooms;
 }

@@ -24,7 +24,8 @@ void AddControlToItem::Over(const glm::vec3& world) {
 
 void AddControlToItem::OnPressMove(const UiEvent& e) {
   isStartMove_ = e.on;
-  if (const auto item = currHouseFloor->currSelect; item && e.on) offsetPos_ = item->Object().Position() - Finger(*item);
+  if (const auto item = currHouseFloor->currSelect; item && e.on)
+    offsetPos_ = item->Object().Position() - Finger(*item);
 }
 
 void AddControlToItem::LateUpdate() {
@@ -66,5 +67,6 @@ void AddControlToItem::OnClickCancelButton() {
 }
 
 void AddControlToItem::OnRotateButton() {
-  if (const auto item = currHouseFloor ? currHouseFloor->currSelect : nullptr; item && !isGuiderMove) item->RotateModel();
+  if (const auto item = currHouseFloor ? currHouseFloor->currSelect : nullptr; item && !isGuiderMove)
+    item->RotateModel();
 }

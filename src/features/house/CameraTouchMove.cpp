@@ -8,9 +8,9 @@
 #include "features/house/MainDollHouseView.h"
 
 namespace {
-constexpr float kDamping = 15;            // of the way that is left, per second
-constexpr float kPinch = -0.025f;         // distance for a pixel
-constexpr float kTwist = 2.4f;            // degrees for a degree
+constexpr float kDamping = 15;     // of the way that is left, per second
+constexpr float kPinch = -0.025f;  // distance for a pixel
+constexpr float kTwist = 2.4f;     // degrees for a degree
 constexpr float kGardenX = 15, kGardenZ = 10;
 PerRun<Ref<CameraTouchMove>> instance;
 COMPONENT(CameraTouchMove);

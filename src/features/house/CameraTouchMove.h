@@ -16,7 +16,7 @@ class CameraTouchMove : public Component {
   float distance = 2, minDistance = 2, maxDistance = 30;
 
   static Ref<CameraTouchMove> Instance();
-  void ReSet();  // close to the house, at once
+  void ReSet();                           // close to the house, at once
   void MoveTarget(float toX, float toZ);  // not beyond the garden
   void SetField(float degrees) { first->fieldOfView = second->fieldOfView = degrees; }
   void Awake() override;

@@ -32,8 +32,9 @@ void DollHouseView::Preview() {
   const std::string other = replaceWall_ ? "select_wall" : "select_floor";
   for (size_t i = 0; i < currHouseFloor->roomWalls.size(); ++i) {
     const bool chosen = static_cast<int>(i) + 1 == replaceRoomId_;
-    house.Wear(replaceWall_ ? currHouseFloor->roomWalls[i] : DollHouseFloor::Surfaces{currHouseFloor->RoomFloorsList[i]},
-               chosen ? wallOrFloorTexture_ : other);
+    house.Wear(
+        replaceWall_ ? currHouseFloor->roomWalls[i] : DollHouseFloor::Surfaces{currHouseFloor->RoomFloorsList[i]},
+        chosen ? wallOrFloorTexture_ : other);
   }
 }
 
@@ -43,8 +44,8 @@ void DollHouseView::PlaceDecorateControl() {
 }
 
 void DollHouseView::OnClickDecroateConfirm() {
-  MangeDollHouse::Instance()->RoomWallAFloorTex[replaceRoomId_][replaceWall_ ? MangeDollHouse::Wall : MangeDollHouse::Floor] =
-      replaeItemId_;
+  MangeDollHouse::Instance()
+      ->RoomWallAFloorTex[replaceRoomId_][replaceWall_ ? MangeDollHouse::Wall : MangeDollHouse::Floor] = replaeItemId_;
   EndChoice();
 }
 void DollHouseView::OnClickDecorateDelete() { EndChoice(); }

@@ -65,11 +65,16 @@ struct InnerWall {
 };
 constexpr int kEnd = 1000;  // the house's last column
 const InnerWall kInnerWalls[] = {
-    {2, GridDir::FRONT, {29, 19}, {59, 19}, Front_2}, {2, GridDir::BEHIND, {29, 20}, {59, 20}, Behind_2},
-    {2, GridDir::LEFT, {29, 1}, {29, 39}},            {2, GridDir::RIGHT, {30, 1}, {30, 39}},
-    {3, GridDir::FRONT, {1, 24}, {kEnd, 24}, Front_2}, {3, GridDir::BEHIND, {1, 25}, {kEnd, 25}, Behind_2},
-    {3, GridDir::RIGHT, {29, 1}, {29, 23}},           {3, GridDir::RIGHT, {43, 26}, {43, 48}},
-    {3, GridDir::LEFT, {28, 1}, {28, 23}},            {3, GridDir::LEFT, {42, 26}, {42, 48}},
+    {2, GridDir::FRONT, {29, 19}, {59, 19}, Front_2},
+    {2, GridDir::BEHIND, {29, 20}, {59, 20}, Behind_2},
+    {2, GridDir::LEFT, {29, 1}, {29, 39}},
+    {2, GridDir::RIGHT, {30, 1}, {30, 39}},
+    {3, GridDir::FRONT, {1, 24}, {kEnd, 24}, Front_2},
+    {3, GridDir::BEHIND, {1, 25}, {kEnd, 25}, Behind_2},
+    {3, GridDir::RIGHT, {29, 1}, {29, 23}},
+    {3, GridDir::RIGHT, {43, 26}, {43, 48}},
+    {3, GridDir::LEFT, {28, 1}, {28, 23}},
+    {3, GridDir::LEFT, {42, 26}, {42, 48}},
 };
 }  // namespace
 

@@ -21,7 +21,7 @@ enum class GridDir { NONE, FRONT, RIGHT, BEHIND, LEFT };
 // from 1: these pairs are called numbers here.
 class HouseLattice : public Component {
  public:
-  int c = 0, r = 0;                                   // columns, rows
+  int c = 0, r = 0;                                  // columns, rows
   float w = Footprint::kCell, h = Footprint::kCell;  // size of a cell
 
   std::optional<Cell> GetGridPos(const glm::vec3& world) const;  // none beside the cells
@@ -41,7 +41,7 @@ class SingleHouseGrid : public HouseLattice {
 class DollGrid : public HouseLattice {
  public:
   struct DollSubGrid {
-    Ref<FitmentItem> fi;                // the piece that covers it
+    Ref<FitmentItem> fi;               // the piece that covers it
     std::vector<Ref<CarpetItem>> cFi;  // carpets block nothing
     bool Taken() const { return static_cast<bool>(fi); }
   };
@@ -71,8 +71,8 @@ class DollGrid : public HouseLattice {
   WallSubGrid* Wall(GridDir side, Cell cell);
   void SetWallValue(WallItem& item, bool hangs);
 
-  int GetRoomNumByPos(const glm::vec3& world) const;            // -1: in none
-  glm::ivec3 GetGridXAndY(const glm::vec3& world) const;        // numbers in the room, and the room
+  int GetRoomNumByPos(const glm::vec3& world) const;             // -1: in none
+  glm::ivec3 GetGridXAndY(const glm::vec3& world) const;         // numbers in the room, and the room
   std::optional<Cell> CellOfRoom(int room, Cell numbers) const;  // the floor's cell under a room's
 
   void Clear();  // nothing stands, lies or hangs there any more

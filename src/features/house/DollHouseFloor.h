@@ -20,12 +20,12 @@ class DollHouseFloor : public Component {
 
   // --- The building (HouseModel.cpp)
   using Surfaces = std::vector<Ref<PictureRenderer>>;
-  std::vector<Surfaces> roomWalls;              // of each room
-  Surfaces RoomFloorsList;                      // likewise
-  std::array<Ref<SceneObject>, 4> wallList;     // the sides +z, -z, -x, +x, with the inner walls that look the same way
-  std::vector<Ref<SceneObject>> cylinder;       // pillars at the corners
+  std::vector<Surfaces> roomWalls;           // of each room
+  Surfaces RoomFloorsList;                   // likewise
+  std::array<Ref<SceneObject>, 4> wallList;  // the sides +z, -z, -x, +x, with the inner walls that look the same way
+  std::vector<Ref<SceneObject>> cylinder;    // pillars at the corners
   std::vector<Ref<SceneObject>> cylinderMHouse;  // and where inner walls begin; none where there is no such wall
-  std::vector<Ref<SceneObject>> hideObject;     // shown while decorating
+  std::vector<Ref<SceneObject>> hideObject;      // shown while decorating
   void Awake() override;
   glm::vec3 MiddleOfRoom(int room) const;
 

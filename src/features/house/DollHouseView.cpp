@@ -82,7 +82,7 @@ void DollHouseView::InitView() {
   CountPieces();
   currHouseFloor->ShowWalls();
   MangeDollHouse::Instance()->SetMiddleObjetVisibleState(true);
-  for (auto& button : {btn_copy, btn_paste}) button->SetActive(Scenes::Current() == "DollHouse3");
+  for (SceneObject* button : {btn_copy.get(), btn_paste.get()}) button->SetActive(Scenes::Current() == "DollHouse3");
   StartRoutine(NeedSaveDollHouse());
 }
 
@@ -158,7 +158,9 @@ void DollHouseView::LateUpdate() {
     const glm::vec2 moved = Input::Position() - mousePos_;
     constexpr float kStep = 0.02f;
     if (glm::length(moved) < 1e-5f) isMoveHouse_ = MoveType::MoveItem;
-    else isMoveHouse_ = MoveType::MoveHouse, camera->MoveTarget(cameraPos_.x + kStep * moved.x, cameraPos_.z + kStep * moved.y);
+    else
+      isMoveHouse_ = MoveType::MoveHouse,
+      camera->MoveTarget(cameraPos_.x + kStep * moved.x, cameraPos_.z + kStep * moved.y);
   }
   if (zoomTo_ > 0) {
     const float step = camera->distance * Clock::Delta() + 0.3f, left = zoomTo_ - camera->distance;
@@ -191,19 +193,18 @@ void DollHouseView::Guider() {
   GuiderBoxlider->SetActive(isGuider);
   if (!isGuider) return;
   using Operation = NewbieGuideView::Operation<DollHouseView>;
-  NewbieGuideView::Join<DollHouseView>(
-      "dollHouseView", this,
-      {Operation("ListSofas", [](DollHouseView* v) { v->InitSmallTypeByKey("sofa"); }),
-       Operation("ListDolls", [](DollHouseView* v) { v->InitSmallTypeByKey("doll"); }),
-       Operation("InitBigType", &DollHouseView::InitBigType),
-       Operation("GuiderCallBackClickItem", &DollHouseView::GuiderCallBackClickItem),
-       Operation("GuiderCallBackOnOk", &DollHouseView::GuiderCallBackOnOk),
-       Operation("LeaveOnlyMoving",
-                 [](DollHouseView* v) {
-                   v->AfterControlShow = On(v, &DollHouseView::SetControlButtonState);
-                   v->GuiderBoxlider->SetActive(false);
-                 }),
-       Operation("SaveDollHouse", &DollHouseView::SaveDollHouse)});
+  NewbieGuideView::Join<DollHouseView>("dollHouseView", this,
+                                       {Operation("ListSofas", [](DollHouseView* v) { v->InitSmallTypeByKey("sofa"); }),
+                                        Operation("ListDolls", [](DollHouseView* v) { v->InitSmallTypeByKey("doll"); }),
+                                        Operation("InitBigType", &DollHouseView::InitBigType),
+                                        Operation("GuiderCallBackClickItem", &DollHouseView::GuiderCallBackClickItem),
+                                        Operation("GuiderCallBackOnOk", &DollHouseView::GuiderCallBackOnOk),
+                                        Operation("LeaveOnlyMoving",
+                                                  [](DollHouseView* v) {
+                                                    v->AfterControlShow = On(v, &DollHouseView::SetControlButtonState);
+                                                    v->GuiderBoxlider->SetActive(false);
+                                                  }),
+                                        Operation("SaveDollHouse", &DollHouseView::SaveDollHouse)});
 }
 
 void DollHouseView::GuiderCallBackClickItem() {
@@ -214,7 +215,8 @@ void DollHouseView::GuiderCallBackOnOk() {
 }
 void DollHouseView::SetControlButtonState(class AddControlToItem& control) {
   control.isGuiderMove = true;
-  for (auto& button : {control.obj_cance, control.obj_confirm, control.obj_rotate}) button->SetEnabled(false);
+  for (Button* button : {control.obj_cance.get(), control.obj_confirm.get(), control.obj_rotate.get()})
+    button->SetEnabled(false);
   control.GuiderFinger->SetActive(true);
   AfterControlShow = nullptr;
 }

@@ -121,7 +121,9 @@ class DollHouseView : public EasyBaseView<DollHouseController> {
   void GetAlllHouseItems(const List<DollHouseItem>& owned);
   void InitChildOrNot();
   int Free(int id) const;
-  Rec<DollHouseItem> Owned(int id) const { return houseItemList_.Find([id](auto& o) { return o->itemId == id; }); }
+  Rec<DollHouseItem> Owned(int id) const {
+    return houseItemList_.Find([id](auto& o) { return o->itemId == id; });
+  }
   std::vector<int> Catalogue(const std::string& key) const;
   void OnClickPiece(int id);
   void RemoveAllFurniture();

@@ -12,7 +12,7 @@
 #include "features/house/MangeDollHouse.h"
 
 namespace {
-constexpr float kOverFloor = 0.02f;   // where quads and lines lie: above the floor's picture
+constexpr float kOverFloor = 0.02f;    // where quads and lines lie: above the floor's picture
 constexpr float kFrameBeyond = 0.15f;  // of the outermost points
 constexpr glm::vec4 kGood{0, 1, 0, 1}, kBad{1, 0, 0, 1};
 glm::vec4 Pale(const glm::vec4& colour) { return {glm::vec3(colour), 0.45f}; }

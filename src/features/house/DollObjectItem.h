@@ -12,25 +12,25 @@ struct HouseItem;
 // children which cells it covers (see Footprint). While it is selected its cells, a frame and arrows are drawn around it.
 class DollObjectItem : public Component {
  public:
-  bool selected = false;                     // follows drags
-  std::vector<Ref<Transform>> grids;         // the points over its cells
-  Ref<Transform> pivotPoints;                // what quarter turns go around
-  std::vector<Ref<FitmentItem>> fiList;      // who sits or stands on it
-  glm::vec3 startPos{0};                     // where it was when its edit began
+  bool selected = false;                 // follows drags
+  std::vector<Ref<Transform>> grids;     // the points over its cells
+  Ref<Transform> pivotPoints;            // what quarter turns go around
+  std::vector<Ref<FitmentItem>> fiList;  // who sits or stands on it
+  glm::vec3 startPos{0};                 // where it was when its edit began
   glm::quat startQuat{1, 0, 0, 0};
-  glm::vec3 beforePos{0};                    // before its last step
-  bool isInit = false;                       // new, and never yet put down on a good spot
-  bool isPutDown = false;                    // the spot is good
-  bool placeUp = false;                      // and it is somebody's slot
-  bool isWrong = false;                      // thrown away
-  bool isLoading = false;                    // comes from a record: no aids are drawn, and the screen hears nothing
-  int roomId = -1;                           // where it stood when it was last saved
+  glm::vec3 beforePos{0};  // before its last step
+  bool isInit = false;     // new, and never yet put down on a good spot
+  bool isPutDown = false;  // the spot is good
+  bool placeUp = false;    // and it is somebody's slot
+  bool isWrong = false;    // thrown away
+  bool isLoading = false;  // comes from a record: no aids are drawn, and the screen hears nothing
+  int roomId = -1;         // where it stood when it was last saved
   Ref<DollHouseFloor> belongFloor;
-  Rec<DollHouseItem> itemData;               // its record
+  Rec<DollHouseItem> itemData;  // its record
 
   int Id() const;
-  Rec<HouseItem> Row() const;  // none: no such item
-  int Category() const;        // DollHouseItem::CHAIR …; -1 without a row
+  Rec<HouseItem> Row() const;                 // none: no such item
+  int Category() const;                       // DollHouseItem::CHAIR …; -1 without a row
   bool IsIvra() const { return Id() < 900; }  // a doll who lives there
   bool IsOfType(const char* typeDesc) const;
   DollGrid& Grid() const;
@@ -51,7 +51,9 @@ class DollObjectItem : public Component {
   void UpdateLinePos(bool good);  // colours the frame and lays it around the cells
   void UpdateLinePos() { UpdateLinePos(colorFlag_); }
   void DeleteFourLine();
-  void ShowFrame() { if (lines_.empty()) CreateFourLinet(); }
+  void ShowFrame() {
+    if (lines_.empty()) CreateFourLinet();
+  }
 
   static glm::quat DirToQuat(GridDir direction);
 
@@ -59,12 +61,12 @@ class DollObjectItem : public Component {
   void CreateQuad();
   void CreateFourLinet();
   void ClearQuad();
-  void PlaceQuads();                 // each over the cell under its point
+  void PlaceQuads();  // each over the cell under its point
   void ColourQuads(bool good);
   void ColourQuad(size_t index, bool good);
-  void ShowSpot(bool good);          // by the frame and the button that confirms
+  void ShowSpot(bool good);            // by the frame and the button that confirms
   void StepTo(const glm::vec3& cell);  // unless it would leave the floor
-  bool IsPalceSingleRoom() const;    // nothing may straddle rooms
+  bool IsPalceSingleRoom() const;      // nothing may straddle rooms
   glm::vec3 GetModelMinPosToSave() const;
   void TurnAroundPivot(float degrees);
   void SnapToCell();

@@ -13,7 +13,7 @@ COMPONENT(DollHouseFloor);
 constexpr float kDoll = Footprint::kDollHeight, kCell = Footprint::kCell;
 constexpr float kHeight = 1.5f * kDoll;
 constexpr float kPaperWidth = 0.88f * kDoll, kTileWidth = 0.64f * kDoll;  // of a picture, before it repeats
-constexpr float kInner = 0.03f;     // how far an inner wall stands in its room
+constexpr float kInner = 0.03f;                                           // how far an inner wall stands in its room
 constexpr float kOuterDepth = 0.3f;
 constexpr GridDir kSides[] = {GridDir::FRONT, GridDir::BEHIND, GridDir::RIGHT, GridDir::LEFT};  // as in wallList
 constexpr glm::vec3 kShades[] = {{.92f, .87f, .97f}, {1, 1, 1}, {.95f, .91f, .98f}, {.86f, .79f, .95f}};
@@ -79,7 +79,8 @@ void DollHouseFloor::Build(const HousePlan& plan) {
       wall->SetLocalPosition(alongX ? glm::vec3(middle.x, 0, face) : glm::vec3(face, 0, middle.y));
       wall->SetLocalRotation(DollObjectItem::DirToQuat(kSides[side]));
       const float depth = outer ? kOuterDepth : kInner;
-      Solid(*wall, fmt::format("house.wall length={} depth={}", length / kDoll, depth / kDoll), {0, 0, depth / 2 + 0.005f});
+      Solid(*wall, fmt::format("house.wall length={} depth={}", length / kDoll, depth / kDoll),
+            {0, 0, depth / 2 + 0.005f});
       roomWalls.back().push_back(
           Surface(*wall, {0, kHeight / 2, -0.005f}, {length, kHeight}, {kPaperWidth, kHeight}, kShades[side]));
     }
@@ -92,14 +93,19 @@ void DollHouseFloor::Build(const HousePlan& plan) {
   }
   cylinderMHouse.resize(4);
   for (const HousePlan::Room& room : plan.rooms) {
-    auto begins = [&](size_t side, float x, float z) { cylinderMHouse[side] = Solid(*body, "house.pillar", {x, 0, z}); };
+    auto begins = [&](size_t side, float x, float z) {
+      cylinderMHouse[side] = Solid(*body, "house.pillar", {x, 0, z});
+    };
     const float x = line(room.column, half.x), z = line(room.row, half.y);
     if (room.column > 0 && room.row == 0) begins(0, x, -half.y - kBeyond);
     if (room.row > 0 && room.column == 0) begins(1, -half.x - kBeyond, z);
     if (room.column > 0 && room.row + room.rows == plan.rows) begins(2, x, half.y + kBeyond);
     if (room.row > 0 && room.column + room.columns == plan.columns) begins(3, half.x + kBeyond, z);
   }
-  hideObject.push_back(Solid(*body, "house.lawn", {0, 0, 0}));
+  const Ref<SceneObject> lawn = Solid(*body, "house.lawn", {0, 0, 0});
+  const Ref<BoxCollider> meadow = lawn->Add<BoxCollider>();
+  meadow->centre = {0, -0.75f, 0}, meadow->size = {150, 0.2f, 130};
+  hideObject.push_back(lawn);
 }
 
 glm::vec3 DollHouseFloor::MiddleOfRoom(int room) const {

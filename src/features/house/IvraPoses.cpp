@@ -36,5 +36,6 @@ void IvraPoses::Change(const SceneObject& holder) {
   if (!animator) return;
   const std::string now = animator->Current();
   GetIndex(now);
-  animator->CrossFade(now.starts_with("lie") ? GetIvraRandLiePos(now) : GetIvraRandPose(now.starts_with("stand")), kIntoPose);
+  animator->CrossFade(now.starts_with("lie") ? GetIvraRandLiePos(now) : GetIvraRandPose(now.starts_with("stand")),
+                      kIntoPose);
 }

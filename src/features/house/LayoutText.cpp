@@ -44,9 +44,7 @@ void DollHouseView::OnPasteConfirm() {
     const auto bytes = Texts::FromBase64(text);
     if (!bytes) return Toast("粘贴失败，数据格式错误");
     rooms = ReceiveMsg(*bytes).ReceiveObj<List<HouseDecorateInfo>>();
-  } catch (const std::exception&) {
-    return Toast("粘贴失败，数据格式错误");
-  }
+  } catch (const std::exception&) { return Toast("粘贴失败，数据格式错误"); }
   rooms = Sound(rooms);
   if (rooms.empty()) return Toast("无效的娃娃屋布局数据");
   ApplyPasteToEditingState(rooms);

@@ -9,8 +9,8 @@ class DollHouseInfo;
 // Hooks::VisitDollHouse leads there.
 struct MainDollHouseController : EasyBaseController<class MainDollHouseView> {
   bool isMyself = true;
-  int64_t playerId = 0;                     // whose house it is
-  List<DollHouse> dollhouseList;            // of the one who is visited; the own rooms are the player's state
+  int64_t playerId = 0;                       // whose house it is
+  List<DollHouse> dollhouseList;              // of the one who is visited; the own rooms are the player's state
   List<PlayerRoleGarment> playerRoleGarment;  // what his characters wear
   Rec<PlayerFriendInfo> friend_;
   bool isIntoSuit = false;  // goes on to the charm of the furniture

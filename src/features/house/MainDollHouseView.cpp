@@ -11,15 +11,15 @@
 #include "entities/HouseAddressConfig.h"
 #include "entities/HouseItem.h"
 #include "entities/HouseSet.h"
+#include "entities/LastingInfo.h"
 #include "entities/Player.h"
 #include "entities/PlayerExtra.h"
-#include "entities/LastingInfo.h"
 #include "entities/PlayerFriendInfo.h"
 #include "entities/PlayerRoleGarment.h"
 #include "features/house/CameraTouchMove.h"
 #include "features/house/DollHouseController.h"
-#include "features/house/IvraPoses.h"
 #include "features/house/FitmentItem.h"
+#include "features/house/IvraPoses.h"
 #include "features/house/MangeDollHouse.h"
 #include "net/RemoteContext.h"
 #include "requests/ReqLogin.h"
@@ -73,9 +73,7 @@ void Visit(const List<DollHouse>& houses, const List<PlayerRoleGarment>& garment
 }
 [[maybe_unused]] const bool registered = Hooks::VisitDollHouse.Set(&Visit);
 
-void GoHome() {
-  Visit(UserInstance::instance->playerExtra->dollHouseList, {}, nullptr, true);
-}
+void GoHome() { Visit(UserInstance::instance->playerExtra->dollHouseList, {}, nullptr, true); }
 }  // namespace
 
 void MainDollHouseController::DoShow(Rec<BaseController> subMoudle, Rec<Counted> obj) {
@@ -92,7 +90,8 @@ bool MainDollHouseView::OnTop() {
 // --- Opening
 
 const List<DollHouse>& MainDollHouseView::Rooms() const {
-  return GetController()->isMyself ? UserInstance::instance->playerExtra->dollHouseList : GetController()->dollhouseList;
+  return GetController()->isMyself ? UserInstance::instance->playerExtra->dollHouseList
+                                   : GetController()->dollhouseList;
 }
 
 void MainDollHouseView::InitView() {
@@ -135,7 +134,8 @@ Routine MainDollHouseView::ShowHouse() {
     SetCamera();
     co_await scene.AddDollHouse(house.dollHouseInfo);
   }
-  if (house.dollHouseInfo && house.dollHouseInfo->floor) scene.Rebuild(Rooms(), On(this, &MainDollHouseView::HouseStands));
+  if (house.dollHouseInfo && house.dollHouseInfo->floor)
+    scene.Rebuild(Rooms(), On(this, &MainDollHouseView::HouseStands));
   else HouseStands();
 }
 void MainDollHouseView::HouseStands() { StartRoutine(LoadingManager::FinishLoading(this)); }
@@ -208,10 +208,9 @@ void MainDollHouseView::OnClicEiditButton() {
 }
 void MainDollHouseView::OnClickUpgrade() { GotoHelper(this).NextModule(ScreenNamed("BuyDollHouseController")); }
 void MainDollHouseView::OnClickFace() {
-  GotoHelper(this).NextModuleForWin(
-      ScreenNamed("FurnitureFaceController")
-          .With("playerId", GetController()->playerId)
-          .With("selectType", std::exchange(GetController()->isIntoSuit, false) ? 1 : 0));
+  GotoHelper(this).NextModuleForWin(ScreenNamed("FurnitureFaceController")
+                                        .With("playerId", GetController()->playerId)
+                                        .With("selectType", std::exchange(GetController()->isIntoSuit, false) ? 1 : 0));
 }
 void MainDollHouseView::OnClickShop() { GotoHelper(this).OnClickShop(kFurnitureMall); }
 void MainDollHouseView::OnClickFriendShop() { GotoHelper(this).OnClickShop(kFriendshipMall); }
@@ -303,8 +302,11 @@ void MainDollHouseView::Guider() {
       "mainDollHouseView", this,
       {Operation("Guider", &MainDollHouseView::Guider),
        Operation("AllowGestures",  // drag, pinch and twist as the bits 1, 2 and 4
-                 [](MainDollHouseView*, int which) { Gates().move = which & 1, Gates().scale = which & 2, Gates().rotate = which & 4; }),
-       Operation("SetGetstrueByType", [](MainDollHouseView* v, int hint, int on) { v->SetGetstrueByType(hint, on != 0); }),
+                 [](MainDollHouseView*, int which) {
+                   Gates().move = which & 1, Gates().scale = which & 2, Gates().rotate = which & 4;
+                 }),
+       Operation("SetGetstrueByType",
+                 [](MainDollHouseView* v, int hint, int on) { v->SetGetstrueByType(hint, on != 0); }),
        Operation("OnClicEiditButton", &MainDollHouseView::OnClicEiditButton),
        Operation("OnClickFriendButton", &MainDollHouseView::OnClickFriendButton),
        Operation("GetGMHouseDataCallback", &MainDollHouseView::GetGMHouseDataCallback),

@@ -81,4 +81,3 @@ class MainDollHouseView : public EasyBaseView<MainDollHouseController> {
   bool firstTouchFlag_ = true, firstTouchUp_ = true;
   int scaleSkips_ = 2, rotateSkips_ = 2;
 };
-

@@ -84,8 +84,8 @@ void MangeDollHouse::SetRooms(const List<DollHouse>& rooms) {
 Routine MangeDollHouse::AddDollHouse(Ref<DollHouseInfo> root) {
   Rec<SceneObject> house;
   const std::string key = "DollHouse/Dollhouse" + std::to_string(AddressId()) + ".prefab";
-  co_await GameTool::LoadRemoteAddressableAndReleaseImmdiately(
-      GameTool::ResType::DOLLHOUSE, key, [&](const Rec<SceneObject>& loaded) { house = loaded; });
+  co_await GameTool::LoadRemoteAddressableAndReleaseImmdiately(GameTool::ResType::DOLLHOUSE, key,
+                                                               [&](const Rec<SceneObject>& loaded) { house = loaded; });
   if (!house || !root) co_return;
   floor_ = house->Clone(&root->Object())->Get<DollHouseFloor>();
   floor_->dollHouseInfo = root;
@@ -103,7 +103,7 @@ void MangeDollHouse::Rebuild(const List<DollHouse>& rooms, Callback<> done) {
 
 void MangeDollHouse::SetMiddleObjetVisibleState(bool decorating) {
   for (auto& object : TheFloor().hideObject) object->SetActive(decorating);
-  outside->SetActive(!decorating);
+  for (SceneObject* object : {outside.get(), sceneObject.get()}) object->SetActive(!decorating);
 }
 
 // --- Coverings

@@ -30,7 +30,7 @@ class MangeDollHouse : public Component {
   using Pair = std::array<int, 2>;
   enum { Wall, Floor };
 
-  FIELD(SceneObject, sceneObject);  // the scenery around the house, darkened while a room is chosen
+  FIELD(SceneObject, sceneObject);  // the garden, which makes room for a lawn while decorating
   FIELD(SceneObject, outside);      // what happens around it, hidden while decorating
   List<DollHouse> dollHouseList;    // the rooms of the house shown
   std::map<int, Pair> RoomWallAFloorTex;

@@ -52,7 +52,8 @@ Routine GetFashionModel(int id, GameTool::TemplateAction AfterLoad) {
   const Rec<PlayerRoleGarment> worn = MangeDollHouse::Garments().Find([id](auto& g) { return g->roleId == id; });
   if (!worn) return FashionModels::GetFashionModelForDollHouse(id, AfterLoad);
   return GameTool::LoadRemoteAddressableAndReleaseImmdiately(
-      GameTool::ResType::DOLLHOUSE, GameTool::GetRoleModelPath(DataHelper::GarmentModleName(id, worn->suit)), AfterLoad);
+      GameTool::ResType::DOLLHOUSE, GameTool::GetRoleModelPath(DataHelper::GarmentModleName(id, worn->suit)),
+      AfterLoad);
 }
 
 Routine WakeUp(Ref<FitmentItem> item) {
@@ -81,6 +82,7 @@ Ref<DollObjectItem> DollHouseFloor::MakeItem(const Ref<SceneObject>& object, con
   else if (row.category == DollHouseItem::HANGING) item = object->Add<WallItem>();
   else item = object->Add<FitmentItem>();
   item->belongFloor = this;
+  if (const auto carpet = object->Get<CarpetItem>()) carpet->yPos = object->LocalPosition().y;
   return item;
 }
 

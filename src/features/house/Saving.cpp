@@ -88,8 +88,8 @@ void DollHouseView::LeaveWithoutSaving() {
 Routine DollHouseView::NeedSaveDollHouse() {
   constexpr double kLong = 3000;
   co_await Seconds(kLong);
-  Dialog().Show("提示", "您已经操作蛮久了，是否先保存观看一下！？", "保存", "取消", On(this, &DollHouseView::SaveOnTheWay),
-                On(this, [this] { StartRoutine(NeedSaveDollHouse()); }));
+  Dialog().Show("提示", "您已经操作蛮久了，是否先保存观看一下！？", "保存", "取消",
+                On(this, &DollHouseView::SaveOnTheWay), On(this, [this] { StartRoutine(NeedSaveDollHouse()); }));
 }
 
 void DollHouseView::SaveOnTheWay() {

@@ -1,13 +1,13 @@
 #include "config/XmlSysConfig.h"
 #include "engine/Tween.h"
 #include "entities/HouseItem.h"
+#include "entities/PlayerExtra.h"
 #include "features/house/DollHouseView.h"
 #include "features/house/DollObjectItem.h"
 #include "requests/ReqDollHouse.h"
 #include "state/GameTool.h"
 #include "state/Global.h"
 #include "state/UserInstance.h"
-#include "entities/PlayerExtra.h"
 #include "ui/FillGrid.h"
 #include "ui/MessageController.h"
 #include "ui/ScreenNamed.h"
@@ -20,9 +20,9 @@ COMPONENT(DollItem);
 struct KindOfPiece {
   std::string key, caption;  // the caption is the typeDesc of its pieces
 };
-const KindOfPiece kKinds[] = {{"doll", "娃娃"},   {"wall", "墙纸"},    {"floor", "地板"}, {"windows", "窗户"},
-                       {"carptet", "地毯"}, {"sofa", "座椅"},    {"desk", "桌子"},  {"cabinet", "柜子"},
-                       {"bed", "床"},       {"hanging", "挂饰"}, {"plant", "植物"}, {"other", "其他"}};
+const KindOfPiece kKinds[] = {{"doll", "娃娃"},    {"wall", "墙纸"},    {"floor", "地板"}, {"windows", "窗户"},
+                              {"carptet", "地毯"}, {"sofa", "座椅"},    {"desk", "桌子"},  {"cabinet", "柜子"},
+                              {"bed", "床"},       {"hanging", "挂饰"}, {"plant", "植物"}, {"other", "其他"}};
 const KindOfPiece* KindOf(const std::string& key) {
   const KindOfPiece* kind = std::ranges::find(kKinds, key, &KindOfPiece::key);
   return kind == std::end(kKinds) ? nullptr : kind;
@@ -119,7 +119,8 @@ void DollHouseView::InitSmallTypeByKey(const std::string& key) {
   std::vector<int> ids = Catalogue(key);
   if (isGuider) {  // the guide's piece is there in any case, and comes first
     const int id = key == "sofa" ? kGuidesSofa : kGuidesDoll;
-    if (!Owned(id)) houseItemList_.push_back(New<DollHouseItem>()), houseItemList_.back()->itemId = static_cast<int16_t>(id);
+    if (!Owned(id))
+      houseItemList_.push_back(New<DollHouseItem>()), houseItemList_.back()->itemId = static_cast<int16_t>(id);
     if (Free(id) < 1) Owned(id)->num += 1;
     if (auto it = std::ranges::find(ids, id); it != ids.end()) std::iter_swap(ids.begin(), it);
   }

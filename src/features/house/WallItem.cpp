@@ -102,7 +102,8 @@ std::optional<glm::vec3> WallItem::GetGridPosByPos(const glm::vec3& world) {
   if (!under) return {};
   const Cell here = Grid().Numbers(*under);
   const std::vector<Cell> walls = GetWallBound(here);
-  Cell wall = *std::ranges::min_element(walls, {}, [&](Cell at) { return glm::distance(glm::vec2(at), glm::vec2(here)); });
+  Cell wall =
+      *std::ranges::min_element(walls, {}, [&](Cell at) { return glm::distance(glm::vec2(at), glm::vec2(here)); });
   for (int tries = 3; tries > 0; --tries) {
     const auto cell = Grid().CellOf(wall);
     if (!cell) return {};

@@ -1,4 +1,8 @@
 #pragma once
+#include <fmt/ranges.h>
+
+#include <set>
+
 #include "features/house/DollHouseView.h"
 #include "features/house/DollObjectItem.h"
 #include "features/house/MainDollHouseView.h"
@@ -35,14 +39,14 @@ struct House : Hub {
   }
   // What a save would send, as text, without coverings.
   static std::string Layout() {
-    std::string text;
+    std::set<std::string> pieces;  // in whatever order they were loaded
     for (auto& room : Floor().ClassfiySingleRoomData())
       for (auto& item : room->items)
         if (item->direction) {
-          text += fmt::format("{}@{},{},{}/{}", item->itemId, item->x, item->y, item->z, item->direction);
-          for (int guest : item->slotInfo) text += fmt::format("+{}", guest);
-          text += " ";
+          std::string piece = fmt::format("{}@{},{},{}/{}", item->itemId, item->x, item->y, item->z, item->direction);
+          for (int guest : item->slotInfo) piece += fmt::format("+{}", guest);
+          pieces.insert(piece);
         }
-    return text;
+    return fmt::format("{}", fmt::join(pieces, " "));
   }
 };

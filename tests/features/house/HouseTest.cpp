@@ -8,14 +8,13 @@ using HouseTest = House;
 
 // Hub → 娃娃屋 → 布置 → a sofa, a doll on it, another wallpaper → 保存; and all of it is there after a restart.
 TEST_F(HouseTest, WhatWasFurnishedStandsThereAfterARestart) {
-  LogIn("new");
-  UserInstance::UserData()->level = 60;
+  LogIn("level60");
+  Rooms()[0]->items.RemoveIf([](auto& item) { return item->direction != 0; });  // only coverings are left
   Open();
   hub()->OnClickDollHouse();
   ASSERT_TRUE(RunUntil(&AtHome));
   EXPECT_EQ(Scenes::Current(), "DollHouse1");
   EXPECT_EQ(Layout(), "");
-  me().Give(Award::TYPE_DOLLHOUSEITEM, 11030, 1), me().Give(Award::TYPE_DOLLHOUSEITEM, 9101, 1);
 
   DollHouseView& view = Decorate();
   auto put = [&](int id) {
@@ -32,7 +31,7 @@ TEST_F(HouseTest, WhatWasFurnishedStandsThereAfterARestart) {
   view.PutIntoHouse(9101);
   view.OnClickDecroateConfirm();
   const std::string layout = Layout();
-  EXPECT_TRUE(layout.ends_with("/1+1 ")) << layout;
+  EXPECT_TRUE(layout.ends_with("/1+1")) << layout;
 
   view.InitBigType();
   view.ClickBack();

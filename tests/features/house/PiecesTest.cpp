@@ -69,7 +69,8 @@ TEST_F(PiecesTest, PointsBelongToTheNearestCell) {
   floor->Object().DestroyNow();
   Build(3);
   auto blocked = [&](GridDir side, Cell cell) { return floor->grid->Wall(side, cell)->Taken(); };
-  EXPECT_TRUE(blocked(GridDir::FRONT, {43, 49}) && blocked(GridDir::BEHIND, {28, 0}) && blocked(GridDir::RIGHT, {0, 24}));
+  EXPECT_TRUE(blocked(GridDir::FRONT, {43, 49}) && blocked(GridDir::BEHIND, {28, 0}) &&
+              blocked(GridDir::RIGHT, {0, 24}));
   EXPECT_FALSE(blocked(GridDir::FRONT, {42, 49}));
   EXPECT_EQ(floor->grid->GetRoomNumByPos(floor->grid->WorldOf({43, 25})), 4);
   EXPECT_EQ(floor->grid->GetRoomNumByPos(floor->grid->WorldOf({42, 25})), 3);
@@ -84,7 +85,8 @@ TEST_F(PiecesTest, RecordsComeBackAsTheyWere) {
         const int columns = floor->grid->rooms[static_cast<size_t>(room - 1)]->c;
         const int rows = floor->grid->rooms[static_cast<size_t>(room - 1)]->r;
         // Records name the corner that is the last one along the piece's own x, and the first one along its z.
-        const Cell sofa[] = {{}, {10, 4}, {10, 14}, {20, 6}, {14, 4}}, carpet[] = {{}, {8, 4}, {8, 18}, {20, 18}, {20, 4}};
+        const Cell sofa[] = {{}, {10, 4}, {10, 14}, {20, 6}, {14, 4}},
+                   carpet[] = {{}, {8, 4}, {8, 18}, {20, 18}, {20, 4}};
         const Cell window[] = {{}, {12, 1}, {1, 12}, {16, rows}, {columns, 8}};  // behind, left, front, right
         const List<DollHouseItem> records{Record(11030, sofa[direction].x, sofa[direction].y, room, direction, {1, 2}),
                                           Record(11142, 3, 17, room, direction),
@@ -112,8 +114,8 @@ TEST_F(PiecesTest, SeatsAndDesksTakeWhatBelongsThere) {
     Ref<DollObjectItem> onto;
     const char* result;
   };
-  for (const Case& c : {Case{2, sofa, "sits"}, Case{3, sofa, "refused"},         // it seats two
-                        Case{4, desk, "refused"}, Case{11161, desk, "sits"},     // dolls don't sit on desks
+  for (const Case& c : {Case{2, sofa, "sits"}, Case{3, sofa, "refused"},      // it seats two
+                        Case{4, desk, "refused"}, Case{11161, desk, "sits"},  // dolls don't sit on desks
                         Case{11162, sofa, "refused"}, Case{11033, sofa, "refused"}}) {
     SCOPED_TRACE(c.id);
     Put({Record(c.id, 36, 26, 1, 1)});  // stands in a corner
@@ -173,8 +175,9 @@ TEST_F(PiecesTest, WallsInTheWayVanish) {
     const char* walls;
     const char* pillars;
   };
-  for (const Case& c : {Case{5, ".123", "0123"}, Case{30, ".12.", "01.3"}, Case{-47, ".1.3", "0.23"}, Case{88, "012.", "0123"},
-                        Case{-95, "01.3", "0123"}, Case{-120, "0..3", ".123"}, Case{175, "0.23", "0123"}, Case{150, "0.2.", "012."}}) {
+  for (const Case& c :
+       {Case{5, ".123", "0123"}, Case{30, ".12.", "01.3"}, Case{-47, ".1.3", "0.23"}, Case{88, "012.", "0123"},
+        Case{-95, "01.3", "0123"}, Case{-120, "0..3", ".123"}, Case{175, "0.23", "0123"}, Case{150, "0.2.", "012."}}) {
     SCOPED_TRACE(c.angle);
     const float turn = glm::radians(c.angle);
     eye->SetPosition({20 * std::sin(turn), 10, 20 * std::cos(turn)});
