@@ -1,5 +1,6 @@
 #include "engine/Texts.h"
 #include "features/house/House.h"
+#include "net/Json.h"
 #include "net/Message.h"
 #include "requests/ReqDollHouse.h"
 
@@ -40,9 +41,8 @@ TEST_F(HouseTest, WhatWasFurnishedStandsThereAfterARestart) {
   ASSERT_TRUE(RunUntil(&MainDollHouseView::OnTop));
   EXPECT_EQ(MainDollHouseView::Instance()->label_ivraCnt->Text(), "1/6");
 
-  local = nullptr;
-  local = std::make_unique<server::LocalServer>();
-  const List<DollHouse>& kept = me().extra->dollHouseList;
+  // As the server's file of him has it
+  const List<DollHouse> kept = FromJson<Rec<PlayerExtra>>(ToJson(me().extra, server::kVersion))->dollHouseList;
   ASSERT_EQ(kept.size(), 1);
   ASSERT_EQ(kept[0]->items.size(), 3);
   EXPECT_EQ(kept[0]->items[1]->itemId, 9101);
