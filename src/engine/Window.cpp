@@ -24,8 +24,8 @@ PerRun<std::string> copied;  // in place of the system's clipboard while there i
 glm::vec2 Pixels(float x, float y) {
   int w = 1, h = 1;
   SDL_GetWindowSize(Device::Window(), &w, &h);
-  return {x * static_cast<float>(Screen::Width()) / static_cast<float>(w),
-          (static_cast<float>(h) - y) * static_cast<float>(Screen::Height()) / static_cast<float>(h)};
+  const float scale = static_cast<float>(Screen::Width()) / static_cast<float>(w);
+  return {x * scale, (static_cast<float>(h) - y) * scale - static_cast<float>(Device::Bar())};
 }
 
 Input::Key KeyOf(const SDL_Keysym& k) {
@@ -79,8 +79,8 @@ void Take(const SDL_Event& e) {
     case SDL_FINGERDOWN:
     case SDL_FINGERUP:
     case SDL_FINGERMOTION: {
-      glm::vec2 at(e.tfinger.x * static_cast<float>(Screen::Width()),
-                   (1 - e.tfinger.y) * static_cast<float>(Screen::Height()));
+      SDL_GetWindowSize(Device::Window(), &w, &h);
+      const glm::vec2 at = Pixels(e.tfinger.x * static_cast<float>(w), e.tfinger.y * static_cast<float>(h));
       int64_t id = e.tfinger.fingerId + 1;  // 0 is the mouse
       e.type == SDL_FINGERDOWN ? Input::Down(id, at) : e.type == SDL_FINGERUP ? Input::Up(id, at) : Input::Move(id, at);
       break;
@@ -114,9 +114,9 @@ void PlaceComposing(glm::vec2 low, glm::vec2 high) {
   if (!Device::Ready()) return;
   int w = 1, h = 1;
   SDL_GetWindowSize(Device::Window(), &w, &h);
-  const glm::vec2 scale(static_cast<float>(w) / static_cast<float>(Screen::Width()),
-                        static_cast<float>(h) / static_cast<float>(Screen::Height()));
-  const glm::ivec2 from(low * scale), to(high * scale);
+  const float scale = static_cast<float>(w) / static_cast<float>(Screen::Width());
+  const glm::vec2 bar(0, Device::Bar());
+  const glm::ivec2 from((low + bar) * scale), to((high + bar) * scale);
   const SDL_Rect rect{from.x, h - to.y, to.x - from.x, to.y - from.y};
   SDL_SetTextInputRect(&rect);
 }

@@ -15,11 +15,14 @@ extern "C" int dlclose(void*) { return 0; }
 #endif
 
 namespace {
+constexpr glm::ivec2 kSmallest(720, 540);  // texts can be read, and screens have their shape
+
 struct {
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
   int number = 0;
   bool offscreen = false;
+  int bar = 0;
   Target frame;
 } device;
 
@@ -40,6 +43,7 @@ bool Device::Open(int width, int height, const char* title) {
   const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   device.window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (!device.window) return Fail("no window");
+  SDL_SetWindowMinimumSize(device.window, kSmallest.x, kSmallest.y);
   device.context = SDL_GL_CreateContext(device.window);
   if (!device.context) return Fail("no OpenGL ES 3");
   ++device.number;
@@ -71,14 +75,20 @@ Target& Device::Frame() {
   return device.frame;
 }
 
-void Device::SetSize(int width, int height) { Screen::SetSize(width, height); }
+void Device::SetSize(int width, int height) {
+  const int most = std::max(width * kSmallest.y / kSmallest.x, 1);
+  const int shown = device.offscreen ? height : std::min(height, most);  // a picture is as large as was asked
+  device.bar = (height - shown) / 2;
+  Screen::SetSize(width, shown);
+}
+int Device::Bar() { return device.bar; }
 
 void Device::Present() {
   if (!Ready()) return;
   if (!device.offscreen) {
     int w = 0, h = 0;
     SDL_GL_GetDrawableSize(device.window, &w, &h);
-    Frame().CopyToWindow(w, h);
+    Frame().CopyToWindow(w, h, device.bar);
   }
   SDL_GL_SwapWindow(device.window);
   if (device.offscreen) glFinish();  // nothing waits for a display, and unfinished frames would pile up in memory

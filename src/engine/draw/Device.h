@@ -15,8 +15,9 @@ int Number();  // grows with every Open: objects of an earlier device are void
 SDL_Window* Window();
 bool Offscreen();  // there is no display
 
-Target& Frame();  // what the player gets to see, as large as Screen says; with depth
-void SetSize(int width, int height);
-void Present();     // shows the frame
-Picture Capture();  // the frame as it stands now
+Target& Frame();                      // what the player gets to see, as large as Screen says; with depth
+void SetSize(int width, int height);  // of the window; one that is higher than 4:3 has bars above and below the frame
+int Bar();                            // the lower one's height
+void Present();                       // shows the frame
+Picture Capture();                    // the frame as it stands now
 }  // namespace Device

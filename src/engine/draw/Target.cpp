@@ -43,12 +43,16 @@ void Target::Resolve() const {
   glBlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-void Target::CopyToWindow(int windowWidth, int windowHeight) const {
+void Target::CopyToWindow(int windowWidth, int windowHeight, int bar) const {
   if (!frame_) return;
   Resolve();
   glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-  glBlitFramebuffer(0, 0, width_, height_, 0, 0, windowWidth, windowHeight, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+  if (bar > 0) {
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+  }
+  glBlitFramebuffer(0, 0, width_, height_, 0, bar, windowWidth, windowHeight - bar, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
 Picture Target::Read() const {

@@ -16,7 +16,7 @@ class Target {
   void Clear(const glm::vec4& colour = glm::vec4(0)) const;
   void Resolve() const;
   const Rec<Texture>& Colour() const { return colour_; }
-  void CopyToWindow(int windowWidth, int windowHeight) const;
+  void CopyToWindow(int windowWidth, int windowHeight, int bar) const;  // with black ones above and below
   Picture Read() const;
 
  private:

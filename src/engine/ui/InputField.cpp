@@ -134,8 +134,10 @@ void InputField::Press(Input::Key key) {
       Window::SetClipboard(text_);
       if (key == Key::Cut) Take(0, end);
       return;
+    case Key::Tab: return GoToNext();
     case Key::Enter:
       if (lines) return Insert("\n");
+      if (submit.empty() && onSubmit.Empty()) return GoToNext();
       onSubmit(*this);
       if (!Gone()) CallView(submit, {&Object(), false, 0, text_});
       return;
@@ -143,12 +145,25 @@ void InputField::Press(Input::Key key) {
   }
 }
 
+void InputField::GoToNext() {
+  SceneObject* screen = &Object();
+  while (screen->Parent() && !screen->Parent()->Get<UIRoot>()) screen = screen->Parent();
+  auto fields = screen->GetAllInChildren<InputField>();
+  std::erase_if(fields, [](auto& field) { return !field->CanBePicked(); });
+  auto here = std::ranges::find(fields, Ref<InputField>(this));
+  if (here == fields.end()) return;
+  const Ref<InputField> next = std::next(here) == fields.end() ? fields.front() : *std::next(here);
+  next->enteredBy_ = Clock::Frame();
+  next->StartTyping();
+}
+
 void InputField::Update() {
-  if (!typing_) return;
+  if (!typing_ || enteredBy_ == Clock::Frame()) return;
   std::string typed = Input::Typed();
   if (composing_.empty())  // else the keys were meant for what is being composed
     for (Input::Key key : std::vector<Input::Key>(Input::Keys())) {
-      if (key == Input::Key::Enter) Insert(std::exchange(typed, {}));  // the last letters are sent too
+      if (key == Input::Key::Enter || key == Input::Key::Tab)
+        Insert(std::exchange(typed, {}));  // the last letters are sent too
       if (Gone() || !typing_) return;
       Press(key);
     }

@@ -6,7 +6,8 @@ class Label;
 class Sprite;
 
 // A box into which a player types: also composed Chinese, with the keys and the clipboard of a desktop. Its text is
-// plain, colour marks in it are only text; it is shown by a label of its own.
+// plain, colour marks in it are only text; it is shown by a label of its own. Tab goes to the next one of the screen, as
+// does Enter in one without `submit`.
 class InputField : public TapArea {
  public:
   const std::string& Text() const { return text_; }
@@ -41,6 +42,7 @@ class InputField : public TapArea {
   void Insert(std::string_view text);
   void Take(int from, int to);  // removes these bytes
   void Press(Input::Key key);
+  void GoToNext();
   void Changed();
   void Show();
   void ShowCaret();
@@ -52,5 +54,6 @@ class InputField : public TapArea {
   int caretShown_ = 0;                 // the caret's place in the label's text
   bool typing_ = false, all_ = false;  // all_: the whole text is selected
   double moved_ = 0;                   // when the caret last moved: it blinks from there on
+  int64_t enteredBy_ = -1;             // the frame whose key led here from another field: it is used up
   std::string composing_;
 };

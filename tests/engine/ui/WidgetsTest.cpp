@@ -168,6 +168,20 @@ TEST_F(Widgets, TextIsTypedAsOnADesktop) {
   EXPECT_EQ(field->Text(), "小桃你[-");
 }
 
+TEST_F(Widgets, KeysLeadThroughAForm) {
+  auto root = Show(R"(<panel class="HearingView"><inputField name="name" size="200,40"/>
+    <inputField name="hidden" active="false" size="200,40"/>
+    <inputField name="word" at="0,-60" size="200,40" submit="OnText"/></panel>)");
+  Tap(0, 0);
+  for (auto [text, key] : {std::pair("ann", Input::Key::Tab),
+                           {"secret", Input::Key::Tab},
+                           {"a", Input::Key::Enter},
+                           {"", Input::Key::Enter}})
+    Input::Type(text), Input::Press(key), Loop::Steps(2);
+  EXPECT_EQ(root->Find("name")->Get<InputField>()->Text(), "anna");
+  EXPECT_EQ(root->GetInChildren<HearingView>()->Heard(), "secret|");
+}
+
 namespace {
 // What the team editor does: heads go into slots, one that must stay refuses.
 class HeadItem : public DragDropItem {
