@@ -292,7 +292,11 @@ void Listener::Accept() {
   acceptor.async_accept([weak = weak_from_this()](error_code error, tcp::socket socket) {
     auto self = weak.lock();
     if (!self || error == asio::error::operation_aborted) return;
-    if (!error) std::make_shared<Visitor>(std::move(socket), self)->Read();
+    error_code ignored;
+    if (!error) {
+      socket.set_option(tcp::no_delay(true), ignored);  // or short answers wait for each other
+      std::make_shared<Visitor>(std::move(socket), self)->Read();
+    }
     self->Accept();
   });
 }

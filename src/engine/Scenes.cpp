@@ -9,6 +9,7 @@ namespace {
 struct State {
   std::string current;
   Event<> changed;
+  Rec<SceneLoad> wanted;  // the newest: whatever was asked for before it no longer takes over
 };
 PerRun<State> state;
 
@@ -31,12 +32,13 @@ Event<>& Scenes::Changed() { return state->changed; }
 void Scenes::SetSource(std::function<void(Rec<SceneLoad>)> s) { Source() = s ? std::move(s) : FromTemplate; }
 
 Rec<SceneLoad> Scenes::Load(const std::string& name) {
-  Rec<SceneLoad> load = New<SceneLoad>(name);
+  Rec<SceneLoad> load = state->wanted = New<SceneLoad>(name);
   Loop::Later([load] { Source()(load); });
   return load;
 }
 
 void SceneLoad::Fail() {
+  if (state->wanted != this) return void(done_ = true);
   failed_ = true;
   Report("no scene " + name);
 }
@@ -49,6 +51,11 @@ void SceneLoad::Ready(std::vector<Rec<SceneObject>> prototypes) {
 }
 
 void Scenes::TakeOver(SceneLoad& load) {
+  if (state->wanted != &load) {
+    load.prototypes_.clear();
+    load.done_ = true;
+    return;
+  }
   if (load.hold) {  // looked at again in the next frame
     Loop::Later([l = Rec<SceneLoad>(&load)] { TakeOver(*l); });
     return;

@@ -7,7 +7,7 @@
 Zip::Zip(std::string bytes) : bytes_(std::move(bytes)), zip_(nullptr, &zip_discard) {
   zip_source_t* source = zip_source_buffer_create(bytes_.data(), bytes_.size(), 0, nullptr);
   if (!source) return;
-  zip_.reset(zip_open_from_source(source, ZIP_RDONLY | ZIP_CHECKCONS, nullptr));
+  zip_.reset(zip_open_from_source(source, ZIP_RDONLY, nullptr));
   if (zip_) count_ = static_cast<int>(zip_get_num_entries(zip_.get(), 0));
   else zip_source_free(source);
 }
