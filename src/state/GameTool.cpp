@@ -7,6 +7,7 @@
 #include "engine/Clock.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw3d/Camera.h"
+#include "engine/draw3d/SpaceQuality.h"
 #include "engine/Preferences.h"
 #include "engine/Template.h"
 #include "engine/Texts.h"
@@ -196,6 +197,9 @@ void LoadGraphicSetting(int level) {
   if (level < 0) level = Preferences::GetInt("graphicSetting", 2);
   if (level < 0) return;
   Global->graphicStrategy = level == 0 ? GraphicLow : level == 1 ? GraphicMiddle : GraphicHigh;
+  constexpr SpaceQuality kLow{.sharpness = .6f, .samples = 1, .outlines = false, .shadows = false};
+  constexpr SpaceQuality kMiddle{.sharpness = .8f, .samples = 2};
+  *spaceQuality = level == 0 ? kLow : level == 1 ? kMiddle : SpaceQuality();
 }
 void SetTargetFrame(int frames) {
   Window::SetFrameRate(frames < -1 ? Preferences::GetInt("targetFrameRate", 60) : frames);

@@ -1,6 +1,7 @@
 #include "engine/draw3d/Backdrop.h"
 
 #include "engine/draw3d/Renderer.h"
+#include "engine/draw3d/SpaceQuality.h"
 
 namespace {
 template <class T>
@@ -14,6 +15,7 @@ bool Backdrop::Stands(const SpacePainter::View& view, int width, int height, con
   key.reserve(key_.size());
   Note(key, Device::Number());
   Note(key, width), Note(key, height);
+  Note(key, spaceQuality->samples), Note(key, spaceQuality->outlines);
   Note(key, view.eye), Note(key, view.projection), Note(key, view.light);
   for (Renderer* r : still) r->NoteLook(key);
   if (key == key_) return true;
@@ -30,7 +32,7 @@ const Texture& Backdrop::Picture(const SpacePainter::View& view, const std::vect
                                  const glm::vec4& ground) {
   if (drawn_) return *colour_.Colour();
   drawn_ = true;
-  colour_ = Target(width_, height_, 4);
+  colour_ = Target(width_, height_, spaceQuality->samples);
   colour_.Clear({glm::vec3(ground) * ground.a, ground.a});
   SpacePainter::Begin(view);
   for (Renderer* r : still) r->DrawSolids();

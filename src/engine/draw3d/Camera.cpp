@@ -3,9 +3,12 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/Target.h"
 #include "engine/draw3d/Renderer.h"
+#include "engine/draw3d/SpaceQuality.h"
 #include "engine/Layers.h"
 #include "engine/Scenes.h"
 #include "engine/Template.h"
+
+PerRun<SpaceQuality> spaceQuality;
 
 namespace {
 std::vector<Camera*> on;
@@ -21,9 +24,10 @@ Pixels PixelsOf(const glm::vec4& viewport) {
 // The smoothed picture that cameras draw into before it comes onto the frame. Those of equal size share it.
 const Target& Canvas(int width, int height) {
   static Target canvas;
-  static int device = 0;
-  if (canvas.Width() != width || canvas.Height() != height || device != Device::Number())
-    canvas = Target(width, height, 4), device = Device::Number();
+  static int device = 0, samples = 0;
+  if (canvas.Width() != width || canvas.Height() != height || samples != spaceQuality->samples ||
+      device != Device::Number())
+    samples = spaceQuality->samples, canvas = Target(width, height, samples), device = Device::Number();
   return canvas;
 }
 
@@ -130,14 +134,15 @@ glm::vec3 Camera::ToOther(const glm::vec3& world, const Camera& other, float dis
 struct Camera::Scene {
   SpacePainter::View view;
   std::vector<Renderer*> still, alive;
-  int left, bottom, width, height;
+  glm::ivec4 frame;   // where it lies on the screen: left, bottom, width and height
+  int width, height;  // of the picture that is laid there
 };
 
 void Camera::DrawScene() {
   const Pixels p = PixelsOf(viewport);
-  auto whole = [](float pixels) { return static_cast<int>(std::lround(pixels)); };
-  Scene scene{
-      {Eye(), Projection(), {}, Aspect()}, {}, {}, whole(p.left), whole(p.bottom), whole(p.width), whole(p.height)};
+  const glm::ivec4 frame(glm::round(glm::vec4(p.left, p.bottom, p.width, p.height)));
+  const glm::ivec2 size(glm::round(glm::vec2(frame.z, frame.w) * spaceQuality->sharpness));
+  Scene scene{{Eye(), Projection(), {}, Aspect()}, {}, {}, frame, size.x, size.y};
   bool lit = false;
   for (Renderer* r : Renderer::All()) {
     if (!(layers >> r->Object().Layer() & 1)) continue;
@@ -170,7 +175,7 @@ void Camera::DrawAll(const Scene& scene) const {
   SpacePainter::End();
   canvas.Resolve();
   Device::Frame().Bind();
-  glViewport(scene.left, scene.bottom, scene.width, scene.height);
+  glViewport(scene.frame.x, scene.frame.y, scene.frame.z, scene.frame.w);
   SpacePainter::Cover(*canvas.Colour());
 }
 
@@ -178,7 +183,7 @@ void Camera::DrawAll(const Scene& scene) const {
 void Camera::DrawBeforeBackdrop(const Scene& scene) {
   const Texture& picture = backdrop_->Picture(scene.view, scene.still, background);
   Device::Frame().Bind();
-  glViewport(scene.left, scene.bottom, scene.width, scene.height);
+  glViewport(scene.frame.x, scene.frame.y, scene.frame.z, scene.frame.w);
   SpacePainter::Cover(picture);
   const glm::ivec4 part = Covered(scene.view, scene.alive, scene.width, scene.height);
   if (part.z <= 0 || part.w <= 0) return;
@@ -206,8 +211,11 @@ void Camera::DrawBeforeBackdrop(const Scene& scene) {
   SpacePainter::End();
   canvas.Resolve();
   Device::Frame().Bind();
-  glViewport(scene.left, scene.bottom, scene.width, scene.height);
-  glScissor(scene.left + part.x, scene.bottom + part.y, part.z, part.w);
+  glViewport(scene.frame.x, scene.frame.y, scene.frame.z, scene.frame.w);
+  const glm::vec2 larger = glm::vec2(scene.frame.z, scene.frame.w) / glm::vec2(scene.width, scene.height);
+  const glm::ivec2 low(glm::ceil(glm::vec2(part.x, part.y) * larger));
+  const glm::ivec2 high(glm::floor(glm::vec2(part.x + part.z, part.y + part.w) * larger));
+  glScissor(scene.frame.x + low.x, scene.frame.y + low.y, high.x - low.x, high.y - low.y);
   SpacePainter::Cover(*canvas.Colour());
   glDisable(GL_SCISSOR_TEST);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/Content.h"
 #include "engine/draw3d/Shapes.h"
+#include "engine/draw3d/SpaceQuality.h"
 #include "engine/Report.h"
 #include "engine/Template.h"
 
@@ -88,10 +89,11 @@ void ModelRenderer::DrawSolids() {
   if (model_) SpacePainter::Solids(*model_, Pose(), Colour());
 }
 void ModelRenderer::DrawOutline() {
-  if (model_) SpacePainter::Outline(*model_, pose_, Colour());
+  if (model_ && spaceQuality->outlines) SpacePainter::Outline(*model_, pose_, Colour());
 }
 void ModelRenderer::DrawSeeThrough(const glm::mat4&) {
-  if (model_) SpacePainter::Soft(*model_, pose_, Colour());
+  const bool shadow = model_ && model_->solids && !StandsStill();  // below her; effects are soft as a whole
+  if (model_ && (spaceQuality->shadows || !shadow)) SpacePainter::Soft(*model_, pose_, Colour());
 }
 Bounds ModelRenderer::LocalBounds() const { return model_ && model_->solids ? model_->solids->GetBounds() : Bounds{}; }
 
