@@ -34,11 +34,14 @@ void GlobalManager::GoToDollHouse(const List<DollHouse>& houses, const List<Play
   if (CheckOpenLevel("dollhouse") && !houses.empty()) Hooks::VisitDollHouse(houses, garments, friend_, isMyself);
 }
 
+static constexpr int kFirstCard = 3000;  // a character's card has ten times her id behind it
+
 void GlobalManager::AddOnPressEvent(const Rec<Award>& award, const Ref<SceneObject>& o) {
   if (!award || !o) return;
   Rec<ItemBase> item = Global->GetItemBaseById(award->itemId);
   bool isFragment = award->type == Award::TYPE_ITEM && item && item->itemType == ItemBase::ITEM_TYPE_DEBRIS;
   std::string key = isFragment ? std::to_string(award->itemId) : ChapterHelper::AwardToImg(award);
+  if (award->type == Award::TYPE_ROLE) key = std::to_string((award->itemId - kFirstCard) / 10);  // whose card it is
   int kind = award->type == Award::TYPE_ROLE ? 0 : award->type == Award::TYPE_PET ? 2 : 1;
   Ref<TapArea> area = o->GetOrAdd<TapArea>();
   area->parameter = key + "," + std::to_string(kind);

@@ -33,6 +33,8 @@ void HoldToRepeat::OnPress(bool down) {
 }
 
 void HoldToRepeat::Update() {
+  if (auto button = Object().Get<TapArea>(); !button || !button->CanBePicked())
+    held_ = false;  // switched off meanwhile
   if (!held_ || Clock::Real() < next_) return;
   const auto more = std::ranges::count_if(kMoreSteps, [this](float below) { return pause_ < below; });
   if (first_) first_ = false;  // the second step takes as long again

@@ -71,35 +71,38 @@ Routine LoadingManager::AutoMove() {
 
 // --- The end
 
-Routine LoadingManager::FinishLoading(Ref<Component> mb) {
-  if (state->panel) {
-    SetValue(1);
-    co_await Seconds(0.3);
-  }
-  Finish(mb.get());
+namespace {
+constexpr double kFull = 0.3, kGoes = 0.3;  // seconds: the full bar is seen, then the screen goes
+
+Routine HideLoading(Ref<LandLoadingView> view, double seconds) {
+  co_await Seconds(seconds);
+  if (!view) co_return;
+  if (state->view == view) state->view = nullptr, state->panel = nullptr;
+  Rec<BaseController> loading = view->controller;
+  UIManager::HideBeforeAll(loading);
+  view->Object().Destroy();  // its controller stays on the stack, under the next screen
+  As<LandLoadingController>(loading)->AfterComplete();
 }
-void LoadingManager::Finish(Component* mb) {
-  SetValue(1);
-  FinishNoSetValue(mb);
-}
-void LoadingManager::FinishNoSetValue(Component* mb) {
+}  // namespace
+
+// Whoever asks may be hidden in the next moment, as another screen opens: the scene's manager sees to the end.
+void LoadingManager::EndAfter(double seconds) {
   StopMove();
-  if (!state->panel) return;
-  // A host that is hidden meanwhile must not leave the loading screen up: then the manager of the scene ends it.
-  Component* host = mb && mb->Object().Active() ? mb : UIManager::instance().get();
-  if (host) host->StartRoutine(HideLoading());
+  if (auto manager = UIManager::instance(); manager && state->panel)
+    manager->StartRoutine(HideLoading(state->view, seconds));
 }
 
-Routine LoadingManager::HideLoading() {
-  co_await Seconds(0.3);
-  state->panel = nullptr;
-  UIManager::HideBeforeAll<LandLoadingController>();
-  if (auto view = std::exchange(state->view, nullptr)) {
-    Rec<BaseController> loading = view->controller;
-    view->Object().Destroy();  // its controller stays on the stack, under the next screen
-    As<LandLoadingController>(loading)->AfterComplete();
-  }
+Routine LoadingManager::FinishLoading(Ref<Component>) {
+  if (!state->panel) co_return;
+  SetValue(1);
+  EndAfter(kFull + kGoes);
+  co_await Seconds(kFull);
 }
+void LoadingManager::Finish(Component*) {
+  SetValue(1);
+  EndAfter(kGoes);
+}
+void LoadingManager::FinishNoSetValue(Component*) { EndAfter(kGoes); }
 
 // --- The pictures
 

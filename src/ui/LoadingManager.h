@@ -11,6 +11,7 @@ class LoadingManager {
   static void SubLoad(float start, float end);  // which part that is
   static void EasyMove(float to = 0.98f);       // a little nearer to that point: for work in many small steps
   static void SetValue(float value);            // of the whole bar
+  // The end of the loading screen that shows now, whatever opens meanwhile and whoever asks for it.
   static Routine FinishLoading(Ref<Component> mb);
   static void Finish(Component* mb);  // fills the bar and takes the loading screen away
   static void FinishNoSetValue(Component* mb);
@@ -28,6 +29,6 @@ class LoadingManager {
 
  private:
   static Routine AutoMove();
-  static Routine HideLoading();
+  static void EndAfter(double seconds);
   static Routine NextPicture();
 };

@@ -38,8 +38,17 @@ int LoopScrollView::resetLoopScrollView(int totalCount, Initialize initializeIte
   Object().SetActive(true);
   for (int i = 0; i < std::min(pages, 2); ++i) loopPageItem_->Clone(&Object());
   SortChildren();
-  if (pages == 1 && View()) View()->GetPanel()->onClipMove.Clear();  // the only page stays where it is
+  MeasurePage();
+  if (!View()) return pages;
+  if (pages == 1) View()->GetPanel()->onClipMove.Clear();  // the only page stays where it is
+  View()->ResetPosition();
   return pages;
+}
+
+// A page's rows begin at its place, or stand around it: as its template likes.
+void LoopScrollView::MeasurePage() {
+  const auto rows = ContentOf(*Object().Children().front());
+  if (rows) middle_ = Horizontal() ? rows->left + itemSize / 2 : rows->top - itemSize / 2;
 }
 
 void LoopScrollView::hideLoopScrollViewItem() {

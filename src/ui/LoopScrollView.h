@@ -17,7 +17,7 @@ class PageItem : public Component {
 };
 
 // A list of any length with the cells of two pages only, which are used again while it scrolls. It stands in a scroll
-// view, with a hidden PageItem as the page's template; itemSize is a page's height.
+// view, with a hidden PageItem as the page's template; itemSize is a page's height, which is more than the view's.
 //   <scrollView size="400,300"><loopScrollView field="friends" itemSize="600"/></scrollView>
 //   friends->Show<FriendRow>(page, list.size(), [this](FriendRow& row, int index) { row.Show(list[index]); });
 class LoopScrollView : public WrapContent {
@@ -35,6 +35,7 @@ class LoopScrollView : public WrapContent {
   void Start() override {}  // there is nothing to show before it is set up
 
  private:
+  void MeasurePage();
   Ref<SceneObject> loopPageItem_;
   int pageItemCount_ = 1;
 };

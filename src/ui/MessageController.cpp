@@ -1,5 +1,9 @@
 #include "ui/MessageController.h"
 
+#include <unordered_map>
+
+#include "engine/Clock.h"
+#include "engine/PerRun.h"
 #include "entities/PlayerExtra.h"
 #include "state/DbArchive.h"
 #include "state/Global.h"
@@ -61,6 +65,8 @@ Ref<MessagerView> MessageController::view() {
   auto box = UIManager::ShowPanel("Common/Prefab_Messager");
   return _view = box ? box->Get<MessagerView>() : nullptr;
 }
+
+bool MessageController::IsOpen() const { return _view && _view->MessageEnabled; }
 
 void MessageController::One(int level, const std::string& title, const std::string& content, Callback<> actionOK) {
   auto box = view();
@@ -143,20 +149,28 @@ void MessageController::ShowChargeDialog(const std::string& text, int panelType,
 
 namespace {
 void OfferCharge(const std::string& text, const std::string& button, const std::string& title) {
+  if (!Global->ShowCharge()) return Toast(title);
   auto open = [] { Hooks::OpenCharge(); };
   Dialog().Show(title, text, button, "取消", open, {});
 }
+
+constexpr double kFree = 6;  // seconds in which the player can do something else before the same question comes again
+PerRun<std::unordered_map<std::string, double>> answeredAt;
 
 // Another message may take the box before it is answered: then it comes again after that one.
 Routine AskUntilAnswered(std::string text, Callback<> onOk) {
   MessageController& box = Dialog();
   auto answered = std::make_shared<bool>(false);
+  auto last = answeredAt->find(text);
+  const double from = last == answeredAt->end() ? 0 : last->second + kFree;
   do {
+    while (box.IsOpen() || Clock::Real() < from) co_await NextFrame();
     box.Show(text, [answered, onOk] { *answered = true, onOk(); });
     const Ref<MessagerView> asked = box.view();
     do co_await NextFrame();
     while (asked && asked->MessageEnabled);
   } while (!*answered && onOk.GetOwner().Lives());
+  (*answeredAt)[text] = Clock::Real();
 }
 [[maybe_unused]] const bool registered =
     Hooks::OfferCharge.Set(&OfferCharge) && Hooks::AskOk.Set([](const std::string& text, Callback<> onOk) {

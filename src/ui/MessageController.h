@@ -38,6 +38,7 @@ class MessageController : public Living {
 
   enum Level { kOrdinary = 0, kRetry = 8, kStays = 10 };
   Ref<MessagerView> view();  // the open box, or a new one; none without a UI root
+  bool IsOpen() const;       // the player has a message before him
   void ForgetPlayer() {}
 
  private:

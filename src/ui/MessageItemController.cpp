@@ -66,19 +66,29 @@ void MessageItemView::ClickDouble() { Answer(actionDouble); }
 Ref<MessageItemView> MessageItemController::view() const { return goView && goView->MessageEnabled ? goView : nullptr; }
 
 void MessageItemController::Show(const List<Award>& list, Callback<> actionOK) {
-  Fill(list, std::move(actionOK), {}, false);
+  Fill({list, std::move(actionOK), {}, false});
 }
 void MessageItemController::ShowDoubleAward(const List<Award>& list, Callback<> actionOK, Callback<> actionDouble) {
-  Fill(list, std::move(actionOK), std::move(actionDouble), true);
+  Fill({list, std::move(actionOK), std::move(actionDouble), true});
 }
-void MessageItemController::Fill(const List<Award>& list, Callback<> actionOK, Callback<> actionDouble,
-                                 bool canDouble) {
-  auto fill = [=](Ref<MessageItemView> view) {
-    view->actionOK = actionOK, view->actionDouble = actionDouble;
-    view->Show(list, canDouble);
+void MessageItemController::Fill(Request request) {
+  auto fill = [](MessageItemView& view, const Request& r) {
+    view.actionOK = r.ok, view.actionDouble = r.twice;
+    view.Show(r.awards, r.canDouble);
   };
-  if (view()) fill(view());
-  else CreateViewAysc("Common/Prefab_Messager_Item", fill);
+  if (view()) return fill(*view(), request);
+  if (comingTo_ && comingTo_ == UIManager::instance()) return Join(request);
+  coming_ = std::move(request), comingTo_ = UIManager::instance();
+  CreateViewAysc("Common/Prefab_Messager_Item", On(this, [this, fill](Ref<MessageItemView> made) {
+                   comingTo_ = nullptr;
+                   fill(*made, std::exchange(coming_, {}));
+                 }));
+}
+void MessageItemController::Join(const Request& more) {
+  auto both = [](Callback<> first, Callback<> second) { return [first, second] { first(), second(); }; };
+  for (const auto& award : more.awards) coming_.awards.push_back(award);
+  coming_.ok = both(coming_.ok, more.ok), coming_.twice = both(coming_.twice, more.twice);
+  coming_.canDouble |= more.canDouble;
 }
 void MessageItemController::CloseWindow() { EasySmallController::CloseWindow(); }
 

@@ -7,7 +7,8 @@ class MessageItemView;
 class MessageItemTextView;
 
 // The pop-up of things obtained. While it is open, a new request fills it anew, and what should have followed the old
-// one is dropped. Screens use ShowAwards and Claimed (ui/Awards.h).
+// one is dropped. What is asked for before anybody has seen it is shown together. Screens use ShowAwards and Claimed
+// (ui/Awards.h).
 class MessageItemController : public EasySmallController<MessageItemView> {
  public:
   void Show(const List<Award>& list, Callback<> actionOK = {});
@@ -17,7 +18,15 @@ class MessageItemController : public EasySmallController<MessageItemView> {
   void CloseWindow();                 // without what should have followed
 
  private:
-  void Fill(const List<Award>& list, Callback<> actionOK, Callback<> actionDouble, bool canDouble);
+  struct Request {
+    List<Award> awards;
+    Callback<> ok, twice;
+    bool canDouble;
+  };
+  void Fill(Request request);
+  void Join(const Request& more);
+  Request coming_;           // what the pop-up will show that is still loading
+  Ref<UIManager> comingTo_;  // the scene's for which it loads, or none
 };
 
 // The same for one line of text, after a league has risen for example.

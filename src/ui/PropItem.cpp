@@ -148,7 +148,7 @@ void PropItem::Init(const Rec<ItemBase>& row, int, bool hasNum, Callback<int> ac
 void PropItem::ShowHave(int have, int need) {
   sprite_numBg->Object().SetActive(true);
   num->SetText(std::to_string(have) + "/" + std::to_string(need));
-  num->SetColour(have >= need ? kWhite : kRed);
+  SetThisEnough(have >= need);
 }
 
 // --- Of characters and skills
@@ -224,8 +224,12 @@ void PropItem::SetPropStartAndClass(int roleId) {
   }
 }
 
-void PropItem::SetCount(int64_t count) { num->SetText(times.value + GameTool::DisplayValue(count)); }
-void PropItem::SetPlainCount(int count) { num->SetText(times.value + std::to_string(count)); }
+void PropItem::SetCount(int64_t count) { ShowCount(GameTool::DisplayValue(count)); }
+void PropItem::SetPlainCount(int count) { ShowCount(std::to_string(count)); }
+void PropItem::ShowCount(const std::string& count) {
+  num->SetText(times.value + count);
+  SetThisEnough(true);  // a red "0/3" was another item's
+}
 void PropItem::SetThisEnough(bool enough) {
   if (!enough) num->SetColour(kRed);
   else if (!enough_) num->SetColour(kWhite);

@@ -82,6 +82,7 @@ class PropItem : public FramedIcon {
 
  private:
   void SetPlainCount(int count);
+  void ShowCount(const std::string& count);
   void ShowHave(int have, int need);
   void Lay() override;
   bool enough_ = true, named_ = false;

@@ -154,6 +154,7 @@ Rec<BaseController> UIManager::NextMoudleImmediately(Rec<BaseController> next) {
 }
 
 Rec<BaseController> UIManager::ToNextMudelRemoveBefore(Rec<BaseController> next) {
+  if (!next || !next->CheckModuleEnable() || Refused(*next)) return {};  // the current screen stays
   if (auto top = getCurrUIController()) {
     top->DoDestoryImmediately();
     Remove(top);

@@ -176,13 +176,13 @@ TEST_F(Playing, IconsShowTheirTips) {
   GlobalManager::AddOnPressEvent(award, &icon->Object());
   icon->onPress(*icon, true);
   icon->onPress(*icon, false);
-  award->type = Award::TYPE_ROLE, award->itemId = 1234;
+  award->type = Award::TYPE_ROLE, award->itemId = 3021;  // the card of the second character
   GlobalManager::AddOnPressEvent(award, &icon->Object());
   icon->onPress(*icon, true);
   award->type = Award::TYPE_DIAMOND, award->itemId = 0;
   for (int i = 0; i < 2; ++i) DataHelper::BindOnClickItem(award, &icon->Object());
   icon->onClick(*icon);
-  EXPECT_EQ(shown, "30015,1 1239,0 -2,1 ");
+  EXPECT_EQ(shown, "30015,1 2,0 -2,1 ");
 }
 
 TEST_F(Playing, AwardsAddUp) {

@@ -57,8 +57,9 @@ TEST_F(LoadingTest, OneBarCoversAChangeOfScene) {
   EXPECT_EQ(Said(), "house ");
   auto house = UIManager::getCurrUIController()->GetView();
   house->StartRoutine(LoadingManager::FinishLoading(house));
+  UIManager::NextMoudle(New<HouseController>());  // hides the one that asked for the end
   Loop::StepFor(0.7);
-  EXPECT_EQ(Said(), "gone ");
+  EXPECT_EQ(Said(), "house gone ");
   EXPECT_FALSE(Panel());
   EXPECT_EQ(Shown(), "House");
   EXPECT_FALSE(UserInstance::instance->isLoading);

@@ -102,7 +102,7 @@ TEST_F(SmallWidgetsTest, ACountIsPickedByHolding) {
 }
 
 TEST_F(SmallWidgetsTest, ALongListUsesTheCellsOfTwoPages) {
-  auto page = Show(R"(<scrollView size="200,200"><loopScrollView itemSize="200"/>
+  auto page = Show(R"(<scrollView size="200,160"><loopScrollView itemSize="200"/>
     <object name="page" class="PageItem"><object field="grid"><Grid cell="20" perLine="1"/>
       <label field="childItem"/></object></object></scrollView>)");
   auto list = page->GetInChildren<LoopScrollView>();
@@ -121,12 +121,22 @@ TEST_F(SmallWidgetsTest, ALongListUsesTheCellsOfTwoPages) {
   EXPECT_EQ(show(25), 3);
   EXPECT_EQ(list->Object().ChildCount(), 2);
   EXPECT_EQ(*shown.rbegin(), 19);
-  for (int i = 0; i < 20; ++i) {
-    page->GetInChildren<ScrollView>()->MoveBy({0, 20});
+  auto view = page->GetInChildren<ScrollView>();
+  for (int i = 0; i < 16; ++i) {
+    view->MoveBy({0, 20});
     Loop::Step(0.01);
+    const Box in = view->Area();
+    for (float at = in.bottom + 30; at < in.top - 10; at += 20) {  // no gap where a row should be
+      const auto rows = list->Object().GetAllInChildren<Label>();
+      EXPECT_TRUE(std::ranges::any_of(
+          rows, [&](auto& row) { return std::abs(view->Object().ToLocal(row->Object().Position()).y - at) <= 10; }))
+          << i << " " << at;
+    }
   }
   EXPECT_EQ(shown.size(), 25u);
   EXPECT_EQ(list->Object().GetAllInChildren<Label>().size(), 15u);  // the last page has five
+  show(25);
+  EXPECT_EQ(view->Value(), 0);  // a new list begins at its start
 }
 
 TEST_F(SmallWidgetsTest, TapsSparkAndAShineFollowsTheFinger) {

@@ -38,7 +38,7 @@ void WrapContent::Wrap() {
   if (!view || itemSize <= 0) return;
   const float all = itemSize * static_cast<float>(children_.size());
   const glm::vec3 middle = Object().ToLocal(view->Object().ToWorld(glm::vec3(view->Area().Center(), 0)));
-  const float center = Horizontal() ? middle.x : middle.y;
+  const float center = (Horizontal() ? middle.x : middle.y) - middle_;
   for (size_t i = 0; i < children_.size(); ++i) {
     if (!children_[i]) continue;
     SceneObject& child = *children_[i];

@@ -19,6 +19,7 @@ class WrapContent : public Component {
   virtual void UpdateItem(SceneObject& item, int index);
 
  protected:
+  float middle_ = 0;  // of an item, from its place
   Ref<ScrollView> View();
   bool Horizontal() { return View() && View()->way == ScrollView::Horizontal; }
 

@@ -10,6 +10,8 @@ enum ChargePanel { CHARGE, VIP };
 inline constinit Hook<void(int panel)> OpenCharge;  // the charge and VIP screen
 inline constinit Hook<void()> CloseItemDetails;     // an item's open window, before the charge screen comes
 
+inline constinit Hook<void()> LoggedInAgain;  // after the connection was lost
+
 // --- Battles
 inline constinit Hook<void()> StopAutoBattle;    // no next battle by itself
 inline constinit Hook<void()> ContinueInBattle;  // shows the battle's continue button, if there is a battle
