@@ -23,8 +23,11 @@ Entry Enter(Account& me, const std::string& token) {
 
 const Feature login([](Functions& f) {
   f.On(&ReqLogin::ShowServerVersion, [](Account& me, int64_t, auto&...) {
-    me.answers.clear();  // a client that has just started numbers its calls anew
+    // A client that has just started numbers its calls anew. At once on the disk too: a server that ends in the next
+    // moment would give him the answers of his earlier run.
+    me.answers.clear();
     me.playing = false;
+    me.world.Changed(me), me.world.Save();
     return kVersion;
   });
   f.On(&ReqLogin::FastEnterGame,

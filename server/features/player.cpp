@@ -54,6 +54,7 @@ const Feature player(
           if (lesson == bigStep) return guide.*progress = smallStep, true;
         guide.bigStep = bigStep, guide.smallStep = smallStep;
         if (bigStep >= kGuideEnd) EndGuide(guide);
+        me.world.Changed(me), me.world.Save();  // on the disk before he hears it: nobody plays the beginning twice
         return true;
       });
     },

@@ -5,9 +5,9 @@
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerGuide.h"
 #include "hub/MainGameController.h"
-#include "net/RemoteContext.h"
 #include "requests/ReqBattle.h"
-#include "requests/ReqGuide.h"
+#include "state/Global.h"
+#include "state/GuideEnd.h"
 #include "state/Hooks.h"
 #include "state/PersistInstance.h"
 #include "state/UserInstance.h"
@@ -19,6 +19,8 @@ constexpr int kFirstRole = 1;
 }  // namespace
 
 void EnterHub() {
+  // Who declined the guide must not stay at its beginning: his battles would wait for lessons that never come.
+  if (!Global->hasGuide && !UserInstance::Guider().IsNotInGuide()) FinishGuide();
   UIManager::TurnNextMoudleWithLoading(New<MainGameController>(), nullptr, 0.85f, 1, &MainGameController::TweenIconIn);
   PersistInstance::Instance().StartRoutine(ABHelper::LoadLevelAsync("Main"));
 }
@@ -26,7 +28,7 @@ void EnterHub() {
 void FinishGuide(Callback<> saved) {
   PlayerGuide end;
   end.bigStep = PlayerGuiderInstance::kFinished, end.smallStep = 0;
-  ReqGuide(EmptyContext::GetDefault()).UpdateStep({}, end.bigStep, end.smallStep);
+  GuideEnd::Tell();
   UserInstance::Guider().Init(end);
 
   const Rec<PlayerDefaultRole> team = UserInstance::instance->playerExtra->playerDefaultRole;

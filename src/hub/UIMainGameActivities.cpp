@@ -33,8 +33,11 @@ void Show(const Ref<Button>& button, bool on) { button->Object().SetActive(on); 
 void Dot(const Ref<Button>& button, bool on) { DisplayHelper::ShowRedPoint(&button->Object(), on); }
 }  // namespace
 
-// The row ends at the right edge; many buttons stand closer.
+// The row ends at the right edge; many buttons stand closer. While the list of activities is suspended there is none,
+// whatever would show a button of its own.
 void UIMainGameView::ResetTopActivityPosition() {
+  if (Suspended(ActivityControl::TYPE_显示活动列表))
+    for (auto& button : activityGrid->Object().Children()) button->SetActive(false);
   const auto buttons = activityGrid->Shown().size();
   if (!buttons) return;
   activityGrid->cell.x = std::min(kCell, kRow / static_cast<float>(buttons));
@@ -64,8 +67,7 @@ void UIMainGameView::HideFirstCharge() {
 void UIMainGameView::CheckAndSetFirstChargePosition() {
   const Rec<PlayerExtra>& extra = UserInstance::instance->playerExtra;
   if (Suspended(ActivityControl::TYPE_显示活动列表)) {
-    for (auto& button : activityGrid->Object().Children()) button->SetActive(false);  // only charging stays
-    Show(chargeBtn, Global->ShowCharge());
+    Show(chargeBtn, Global->ShowCharge());  // this one stays
   } else if (extra->sevenDays && extra->sevenDays->status < kSevenDays && !Suspended(ActivityControl::SEVEN_DAYS)) {
     SetTomorrowGet();
   } else {

@@ -1,16 +1,13 @@
 #include "program/PlayAs.h"
 
-#include "config/XmlSysConfig.h"
 #include "engine/Loop.h"
-#include "entities/LastingInfo.h"
-#include "entities/OpenLevelDefine.h"
 #include "entities/PlayerExtra.h"
 #include "net/Route.h"
 #include "net/session/ServerObjectView.h"
 #include "requests/ReqLogin.h"
 #include "server/game/LocalServer.h"
 #include "server/game/Secrets.h"
-#include "state/Global.h"
+#include "state/PlayerArrives.h"
 #include "state/UserInstance.h"
 
 namespace {
@@ -20,21 +17,15 @@ struct Here {
 };
 PerRun<std::unique_ptr<Here>> here;
 
-void TakeOver(const Rec<PlayerExtra>& extra, const Rec<LeagueDyamicInfo>& league) {
+void Arrive(const Rec<PlayerExtra>& extra, const Rec<LeagueDyamicInfo>& league) {
+  PlayerArrives(extra, league);
   UserInstance& me = *UserInstance::instance;
-  me.playerExtra = extra, me.leagueDyamicInfo = league;
   me.isShowActivity = me.isShowActivityCenter = true;  // the hub opens neither by itself
-  UserInstance::SetPlayerGuide(extra->playerGuide);
-  Global->gameWorldConfig = extra->gameWorldConfig;
-  RedPoint::SetRedPointData(extra->lastingInfo->redPointInfo);
-  for (auto& row : XmlSysConfig::OpenLevelDefineList())
-    if (row->level <= 20)
-      me.funcBtnList.push_back({row->level, UserInstance::UserData()->level >= row->level, row->ico});
 }
 void Entered(int, int64_t, const Rec<Player>& player) {
   ServerObjectView::LoginCompleted();
   UserInstance::SetUserData(New<UserData>(player));
-  ReqLogin().QueryPlayerExtra(&TakeOver);
+  ReqLogin().QueryPlayerExtra(&Arrive);
 }
 void LogIn(int version) {
   Complex::sysVersion = version;

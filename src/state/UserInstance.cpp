@@ -18,6 +18,7 @@
 #include "state/GameTool.h"
 #include "state/Global.h"
 #include "state/GlobalManager.h"
+#include "state/GuideEnd.h"
 #include "state/Hooks.h"
 #include "state/PetRoleData.h"
 #include "state/RoleRedPoint.h"
@@ -184,6 +185,10 @@ void UserInstance::SetPlayerGuide(const Rec<PlayerGuide>& guide) {
   instance->localPlayerGuideMirror = guide;
   Guider().Reset();
   if (!guide) return;
+  if (guide->bigStep < PlayerGuiderInstance::kFinished && GuideEnd::Untold()) {
+    guide->bigStep = PlayerGuiderInstance::kFinished, guide->smallStep = 0;
+    GuideEnd::Tell();
+  }
   Guider().Init(*guide);
   Guider().Next(guide->bigStep, guide->smallStep);
 }

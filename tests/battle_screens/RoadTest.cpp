@@ -60,7 +60,6 @@ struct RoadTest : Session {
 // The road of a new player, from the first words to the hub.
 TEST_F(RoadTest, ANewPlayersFirstBattleLeadsToTheHub) {
   Play("new");
-  UserInstance::SetPlayerGuide(UserInstance::instance->playerExtra->playerGuide);
   UIManager::NextMoudle(New<GuiderAsideController>());
   Loop::StepFor(5);
   EXPECT_EQ(Top(), "GuiderAsideController");

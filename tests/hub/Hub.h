@@ -14,15 +14,6 @@ struct Hub : Session {
     templates["UIPrefab/Window"] = "<panel/>";  // of windows that stand in for those of other features
     Screen::SetSize(960, 540);
   }
-  void LogIn(const std::string& as) {
-    Play(as);
-    const PlayerExtra& extra = *UserInstance::instance->playerExtra;
-    UserInstance::SetPlayerGuide(extra.playerGuide);
-    Global->gameWorldConfig = extra.gameWorldConfig;
-    const int level = UserInstance::UserData()->level;
-    UserInstance::instance->funcBtnList = {
-        {4, level >= 4, "friend"}, {5, level >= 5, "compound"}, {5, level >= 5, "pet"}, {5, level >= 5, "star"}};
-  }
   static void Open() {
     UIManager::NextMoudle(New<MainGameController>());
     Loop::StepFor(2);

@@ -45,7 +45,7 @@ struct PopupsTest : Hub {
 };
 
 TEST_F(PopupsTest, ComeOneByOneAndOnce) {
-  LogIn("level60");
+  Play("level60");
   Run(ActivityControl::TYPE_回归奖励), Run(ActivityControl::TYPE_宣传公告);
   UserInstance::instance->RedPoint.hasSignIn = 1;
   Open();
@@ -56,7 +56,7 @@ TEST_F(PopupsTest, ComeOneByOneAndOnce) {
 }
 
 TEST_F(PopupsTest, WaitForTheFirstOneWhoseTimeHasNotCome) {
-  LogIn("level60");
+  Play("level60");
   Run(ActivityControl::TYPE_回归奖励), Run(ActivityControl::TYPE_宣传公告);
   UserInstance::UserData()->level = 29;
   for (int day = 1; day <= 31; ++day) me().kept.Get<List<int>>("signIn.days").push_back(day);
@@ -70,13 +70,13 @@ TEST_F(PopupsTest, WaitForTheFirstOneWhoseTimeHasNotCome) {
 }
 
 TEST_F(PopupsTest, StayAwayForTheDayAndInTheGuide) {
-  LogIn("level60");
+  Play("level60");
   Run(ActivityControl::TYPE_宣传公告);
   Preferences::SetString("promotion_date", GameTool::GetLocalTodayString());
   Open();
   EXPECT_EQ(All(), "");
 
-  LogIn("new");
+  Play("new");
   Open();
   EXPECT_EQ(All(), "");
 }

@@ -1,10 +1,12 @@
 #include <fmt/format.h>
 
+#include <filesystem>
 #include <random>
 
 #include "engine/Clock.h"
 #include "requests/ReqGuide.h"
 #include "session/Session.h"
+#include "state/GuideEnd.h"
 #include "ui/MessageController.h"
 
 namespace {
@@ -160,18 +162,16 @@ TEST_F(ReconnectTest, TheFirstConnectionFails) {
   EXPECT_FALSE(Route::GetDefault()->IsConnecting());
 }
 
-TEST_F(ReconnectTest, EachOfSeveralLostCallsIsOffered) {
+TEST_F(ReconnectTest, OneAnswerSendsAllLostCallsAgain) {
   Play("level60");
   local->game.silent = true;
   Buy(), Buy();
   Loop::StepFor(16);
   local->game.silent = false;
-  for (int i = 1; i <= 2; ++i) {
-    ASSERT_TRUE(Asks("网络中断，是否重试")) << i << Texts();
-    Tap("确定");
-    Loop::StepFor(1);
-    EXPECT_EQ(bought, i);
-  }
+  ASSERT_TRUE(Asks("网络中断，是否重试")) << Texts();
+  Tap("确定");
+  Loop::StepFor(1);
+  EXPECT_EQ(bought, 2);
   EXPECT_EQ(Texts(), "");
   EXPECT_FALSE(UILoading::Showing());
 }
@@ -259,6 +259,42 @@ TEST_F(ReconnectTest, ACallLeftOverFromARefusedLoginLeadsToTheLogin) {
   Loop::StepFor(2);
   EXPECT_TRUE(Asks("您的登录信息已过期，请重新登录")) << Texts();
   EXPECT_FALSE(UILoading::Showing());
+}
+
+// A server may be killed at any moment of a newcomer's first minutes: what he has done stays done, and is not asked for
+// again by the answers of an earlier run.
+TEST_F(ReconnectTest, AKilledServerSendsNobodyBackToTheBeginning) {
+  namespace fs = std::filesystem;
+  const fs::path folder = OwnFolder("killed"), disk = OwnFolder("disk");
+  const auto kill = [&] {  // what is on the disk now is all that remains
+    fs::copy(folder, disk, fs::copy_options::recursive);
+    local = nullptr;
+    fs::remove_all(folder), fs::rename(disk, folder);
+    local = std::make_unique<server::LocalServer>(folder);
+  };
+  std::mt19937 chance(7);
+  const auto moment = [&](double most) { return std::uniform_real_distribution(0., most)(chance); };
+  for (int game = 0; game < 12; ++game) {
+    SCOPED_TRACE(game);
+    local = nullptr;
+    fs::remove_all(folder);
+    for (bool newcomer : {true, false}) {
+      Loop::Reset(), Enter("Main");  // both have begun anew
+      local = nullptr, local = std::make_unique<server::LocalServer>(folder);
+      server::Account* account = local->world.Named("ann");
+      id = (account ? account : &local->world.Add("ann"))->id, token = server::Secrets::NewToken(me());
+      local->world.Changed(me()), local->world.Save();
+      Route::login = [this] { return GameLogin{id, token, "", "1", 1}; };
+      ServerObjectView::Start(server::LocalServer::kInner);
+      Loop::StepFor(0.5);
+      Login();
+      if (!newcomer) Loop::StepFor(moment(0.5)), kill();
+      GoOn(90, [] { return static_cast<bool>(UserInstance::instance->playerExtra); });
+      ASSERT_TRUE(UserInstance::instance->playerExtra) << Texts();
+      EXPECT_EQ(UserInstance::Guider().IsNotInGuide(), !newcomer);
+      if (newcomer) GuideEnd::Tell(), Loop::StepFor(moment(2)), kill();
+    }
+  }
 }
 
 // Whatever happens to the connection, in whatever order: in the end the player plays on, and has paid for what he got.

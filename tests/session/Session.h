@@ -6,6 +6,7 @@
 #include "requests/ReqLogin.h"
 #include "server/game/LocalServer.h"
 #include "server/game/Secrets.h"
+#include "state/PlayerArrives.h"
 #include "state/UserInstance.h"
 #include "ui/Screens.h"
 
@@ -62,6 +63,6 @@ struct Session : Screens {
     ASSERT_EQ(status, 0);
     ServerObjectView::LoginCompleted();
     UserInstance::SetUserData(New<UserData>(player));
-    ReqLogin().QueryPlayerExtra([](const Rec<PlayerExtra>& extra) { UserInstance::instance->playerExtra = extra; });
+    ReqLogin().QueryPlayerExtra(&PlayerArrives);
   }
 };

@@ -5,22 +5,18 @@
 #include "boot/BootHooks.h"
 #include "boot/entry/LoadSystemConfig.h"
 #include "boot/entry/ServerController.h"
-#include "config/XmlSysConfig.h"
 #include "engine/Report.h"
 #include "entities/GameWorldConfig.h"
-#include "entities/LastingInfo.h"
 #include "entities/LeagueDyamicInfo.h"
 #include "entities/Notice.h"
-#include "entities/OpenLevelDefine.h"
 #include "entities/Player.h"
-#include "entities/PlayerCareer.h"
 #include "entities/PlayerExtra.h"
-#include "entities/PlayerGuide.h"
 #include "entities/RedPointInfo.h"
 #include "net/ManagedException.h"
 #include "net/session/ServerObjectView.h"
 #include "requests/ReqLogin.h"
 #include "state/Global.h"
+#include "state/PlayerArrives.h"
 #include "state/TimeConfig.h"
 #include "state/UserInstance.h"
 #include "ui/LandLoadingController.h"
@@ -29,7 +25,7 @@
 #include "ui/UILoading.h"
 
 namespace {
-constexpr int kFirstErrorStatus = 100, kLeague = 220;
+constexpr int kFirstErrorStatus = 100;
 }  // namespace
 
 void BeginGame::AfterLoginAccount(int status, int64_t, const Rec<Player>& player) {
@@ -65,40 +61,18 @@ void BeginGame::CheckPlayerOnline(int birthday) {
 void BeginGame::PlayerExtraRequest() { ReqLogin().QueryPlayerExtra(On(UserInstance::Login(), &OnPlayerExtra)); }
 
 void BeginGame::OnPlayerExtra(const Rec<PlayerExtra>& extra, const Rec<LeagueDyamicInfo>& league) {
-  UserInstance& me = *UserInstance::instance;
-  me.playerExtra = extra, me.leagueDyamicInfo = league;
-  UserInstance::SetPlayerCareer(extra->career);
-  UserInstance::SetPlayerGuide(extra->playerGuide);
-  const Rec<GameWorldConfig> world = Global->gameWorldConfig = extra->gameWorldConfig;
+  PlayerArrives(extra, league);
+  const GameWorldConfig& world = *extra->gameWorldConfig;
   const DateTime today = TimeConfig::GetServerTime();
   // A time that cannot be read is long past: the quiz stays closed.
-  BootHooks::SetQuizTime(DateTime::Parse(world->dailyQuestionStart, today),
-                         DateTime::Parse(world->dailyQuestionEnd, today));
-  me.packCache.clear();
-  me.isFirstGetFighting = true;
-  UserInstance::SetFightingText();
-  RedPoint::ResetRedPointData();
-  RedPoint::SetRedPointData(extra->lastingInfo->redPointInfo);
-  me.isShowActivity = me.isShowActivityCenter = false;
+  BootHooks::SetQuizTime(DateTime::Parse(world.dailyQuestionStart, today),
+                         DateTime::Parse(world.dailyQuestionEnd, today));
 
   ReqLogin().ReportVersion(nullptr, Global->bigVersion);
   ReqLogin().QueryNotice(
       On(UserInstance::Login(), [](const List<Notice>& notices) { BootHooks::InitSystemNoticeData(notices); }),
       LoginHelper->currentServerId);
   ReqLogin().QueryRedPoint(On(UserInstance::Login(), &PreCheckNewPlayer));
-  InitOpenFunction();
-}
-
-// The hub's buttons that open while a newcomer plays, and the league's, whenever that opens.
-void BeginGame::InitOpenFunction() {
-  auto& buttons = UserInstance::instance->funcBtnList;
-  buttons.clear();
-  auto add = [&](const OpenLevelDefine& row) {
-    buttons.push_back({row.level, UserInstance::UserData()->level >= row.level, row.ico});
-  };
-  for (auto& row : XmlSysConfig::OpenLevelDefineList())
-    if (row->level >= 1 && row->level <= 20) add(*row);
-  if (auto league = XmlSysConfig::ShowOpenLeavelDefineById(kLeague)) add(*league);
 }
 
 void BeginGame::PreCheckNewPlayer(const Rec<RedPointInfo>& info) {

@@ -14,7 +14,6 @@ class BeginGame {
   static void CheckPlayerOnline(int birthday);
   static void PlayerExtraRequest();
   static void OnPlayerExtra(const Rec<PlayerExtra>& extra, const Rec<LeagueDyamicInfo>& league);
-  static void InitOpenFunction();
   static void PreCheckNewPlayer(const Rec<RedPointInfo>& info);
   static void getRedPointData(const Rec<RedPointInfo>& info);
   static void EnterHub();

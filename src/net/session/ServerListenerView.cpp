@@ -68,17 +68,14 @@ void ServerListenerView::Update() {
   if (std::exchange(notes.isReconnectLogin, false)) ServerObjectView::Relogin();
 }
 
-// One "确定" sends the oldest call again; the question returns while there are others.
+// One "确定" sends all of them again.
 void ServerListenerView::OfferRetry() {
   SessionHooks::ContinueInBattle();
   auto again = [] {
-    auto& calls = Notes().timeoutMsgList;
+    const auto calls = std::exchange(Notes().timeoutMsgList, {});
     if (calls.empty()) return;  // answered meanwhile
     UILoading::Mask(UILoading::REQUESTING);
-    Rec<OutMessage> call = calls.front();
-    calls.pop_front();
-    ServerObjectView::Resend(call);
-    Notes().isTimeOut = !calls.empty();
+    for (const Rec<OutMessage>& call : calls) ServerObjectView::Resend(call);
   };
   auto leave = [this] { retry_ = nullptr, ToLogin(); };
   Dialog().Show("提示", "网络中断，是否重试", "确定", "退出", again, On(this, leave));

@@ -12,6 +12,7 @@
 #include "net/session/ConnectionStrategy.h"
 #include "net/session/PushedData.h"
 #include "net/session/ServerListenerView.h"
+#include "net/session/SessionHooks.h"
 #include "requests/ReqLogin.h"
 #include "state/Global.h"
 #include "state/HeartCountdown.h"
@@ -214,6 +215,7 @@ void ServerObjectView::Login(Why why) {
 void ServerObjectView::LoginRet(Why why, int status, const Rec<Player>& player) {
   if (status >= kFirstErrorStatus) return Refuse();
   loggedIn_ = true;
+  SessionHooks::LoggedInAgain();
   Toast(why == Silent ? "重新连接服务器成功" : "重新连接服务器成功！");
   auto merge = [player] {  // unless a push has brought newer values meanwhile
     if (UserInstance::isLogin() && UserInstance::UserData()->servertime <= player->serverTime)

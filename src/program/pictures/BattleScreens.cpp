@@ -104,12 +104,10 @@ static Routine TapThrough() {
   }
 }
 PICTURE(first_fight, "new", 14) {  // the guide's recorded battle, without waiting at its dialogues
-  UserInstance::SetPlayerGuide(UserInstance::instance->playerExtra->playerGuide);
   if (!FirstBattle::Prepare()) return;
   FirstBattle::Start();
   PersistInstance::Instance().StartRoutine(TapThrough());
 }
 PICTURE(first_battle, "new", 4) {  // as if the narration had ended
-  UserInstance::SetPlayerGuide(UserInstance::instance->playerExtra->playerGuide);
   if (FirstBattle::Prepare()) FirstBattle::Start();
 }

@@ -1,0 +1,32 @@
+#include "state/GuideEnd.h"
+
+#include "engine/Preferences.h"
+#include "entities/Player.h"
+#include "net/RemoteContext.h"
+#include "requests/ReqGuide.h"
+#include "state/PersistInstance.h"
+#include "state/PlayerGuiderInstance.h"
+#include "state/UserInstance.h"
+
+namespace {
+constexpr double kAgain = 10;  // seconds
+
+std::string Key() {
+  const auto& me = UserInstance::UserData();
+  return "guideEnd_" + (me && me->player ? std::to_string(me->player->playerId) : "");
+}
+
+Routine TellUntilHeard(std::string key) {
+  while (key == Key() && Preferences::Has(key)) {
+    ReqGuide(EmptyContext::GetDefault())
+        .UpdateStep([key](bool) { Preferences::Delete(key); }, PlayerGuiderInstance::kFinished, 0);
+    co_await RealSeconds(kAgain);
+  }
+}
+}  // namespace
+
+bool GuideEnd::Untold() { return Preferences::Has(Key()); }
+void GuideEnd::Tell() {
+  Preferences::SetInt(Key(), 1);
+  PersistInstance::Instance().StartRoutine(TellUntilHeard(Key()));
+}
