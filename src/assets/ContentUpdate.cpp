@@ -11,6 +11,7 @@
 #include "engine/PerRun.h"
 #include "engine/Template.h"
 #include "engine/Texts.h"
+#include "net/Log.h"
 
 namespace {
 constexpr int kAtOnce = 6, kTries = 3;
@@ -30,7 +31,9 @@ struct ContentFetch : Counted {
 namespace {
 struct State {
   Rec<Catalog> shipped, current;
-  std::unordered_set<std::string> intact;  // hashes of cached files that were checked in this run
+  std::unordered_set<std::string> intact;         // hashes of cached files that were checked in this run
+  std::unordered_map<std::string, bool> damaged;  // shipped pictures and sounds that were looked at, by their path
+  bool examinesAll = false;                       // the player has asked for a repair
   std::vector<Rec<ContentFetch>> fetches;
   std::vector<std::function<bool()>> tasks;  // looked at each frame until they have ended
   void (*editRequest)(std::string& address) = nullptr;
@@ -66,6 +69,18 @@ bool IsShipped(const Catalog::File& file) {
   return own && own->hash == file.hash;
 }
 
+// A disk may have spoilt what the program came with. Templates and tables tell by themselves when they cannot be read.
+bool IsDamaged(const Catalog::File& shipped) {
+  const std::string& path = shipped.path;
+  if (!path.ends_with(".png") && !path.ends_with(".wav")) return false;
+  auto [known, isNew] = state->damaged.try_emplace(path, false);
+  if (!isNew) return known->second;
+  auto bytes = Content::ReadShipped(path);
+  if (bytes && Texts::Md5(*bytes) == shipped.hash) return false;
+  Log::e("damaged: " + path);
+  return known->second = true;
+}
+
 // The full path of a cached file that is whole, or empty.
 std::string InCache(const Catalog::File& file) {
   const std::string name = Cache(file.hash);
@@ -83,10 +98,8 @@ std::string InCache(const Catalog::File& file) {
 
 // What the content folders lack or have in an older form.
 std::string Newer(const std::string& path) {
-  const Rec<Catalog>& current = ContentUpdate::Current();
-  if (current == Shipped()) return "";
-  auto* file = current->FindFile(path);
-  return file && !IsShipped(*file) ? InCache(*file) : "";
+  auto* file = ContentUpdate::Current()->FindFile(path);
+  return file && (!IsShipped(*file) || IsDamaged(*file)) ? InCache(*file) : "";
 }
 const bool hooked = (Content::SetNewer(Newer), true);
 
@@ -141,9 +154,10 @@ std::vector<Catalog::File> Missing(const std::vector<std::string>& keys) {
   for (auto& key : keys)
     if (auto* entry = catalog.Find(key))
       for (int place : entry->files)
-        if (auto& file = catalog.Files()[static_cast<size_t>(place)];
-            seen.insert(place).second && !IsShipped(file) && Files::Private().Size(Cache(file.hash)) != file.size)
-          missing.push_back(file);
+        if (auto& file = catalog.Files()[static_cast<size_t>(place)]; seen.insert(place).second) {
+          const bool whole = IsShipped(file) && !(state->examinesAll && IsDamaged(file));
+          if (!whole && Files::Private().Size(Cache(file.hash)) != file.size) missing.push_back(file);
+        }
   return missing;
 }
 }  // namespace
@@ -157,7 +171,11 @@ const Rec<Catalog>& Current() {
 
 void SetRequestHook(void (*edit)(std::string&)) { state->editRequest = edit; }
 void SetShipped(Rec<Catalog> catalog) { state->shipped = std::move(catalog), state->current = nullptr; }
-void Forget() { state->current = nullptr, state->intact.clear(), Template::Forget(); }
+void Forget() {
+  state->current = nullptr, state->intact.clear(), state->damaged.clear();
+  state->examinesAll = true;
+  Template::Forget();
+}
 
 bool IsHere(const Catalog::File& file) { return IsShipped(file) || !InCache(file).empty(); }
 
@@ -222,7 +240,8 @@ Rec<ContentTask> Download(const std::vector<std::string>& keys) {
       all += size;
       if (f->state == ContentFetch::Here) got += size;
       else if (f->request) got += std::min(size, static_cast<double>(f->request->Received()));
-      if (f->state == ContentFetch::Failed) task->error = "cannot download " + f->file.path;
+      // Nobody has to stay outside for a spoilt picture.
+      if (f->state == ContentFetch::Failed && !IsShipped(f->file)) task->error = "cannot download " + f->file.path;
       goesOn |= Fetching(f);
     }
     task->progress = all > 0 ? static_cast<float>(got / all) : 1;

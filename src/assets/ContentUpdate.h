@@ -30,7 +30,8 @@ Rec<ContentTask> UpdateCatalogs(const std::vector<std::string>& catalogs);  // n
 std::vector<std::string> Keys();
 int64_t MissingBytes(const std::vector<std::string>& keys);  // each file counts once
 Rec<ContentTask> Download(const std::vector<std::string>& keys);
-void Forget();  // the cache was deleted: begins anew with what the program ships with
+// The cache was deleted: begins anew with what the program ships with, and fetches what of that is damaged.
+void Forget();
 
 // --- Single files
 bool IsHere(const Catalog::File& file);

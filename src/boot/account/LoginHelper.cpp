@@ -4,6 +4,7 @@
 #include "boot/account/AntiAddictionMgr.h"
 #include "boot/account/RegisterManger.h"
 #include "boot/platform/LoginStrategy.h"
+#include "engine/Report.h"
 #include "state/Global.h"
 #include "ui/MessageController.h"
 
@@ -30,7 +31,12 @@ Routine AccountState::WaitForLogin(AccountService::Form form, Rec<AccountBaseMod
   auto request = AccountService::Post(std::move(form));
   while (!request->Done()) co_await NextFrame();
   if (AccountService::Failed(*request, AccountService::kLoginFailures)) co_return;
-  Take(AccountService::Read(*request), model);
+  try {
+    Take(AccountService::Read(*request), model);
+  } catch (const std::exception& fault) {  // the login page of a public network, say
+    Report(std::string("the login's answer: ") + fault.what());
+    Dialog().Show(AccountService::Explain("", AccountService::kLoginFailures));
+  }
 }
 
 void TakeServerConfig(const Json& reply) {

@@ -15,6 +15,7 @@ COMPONENT(GameStartUpdater);
 
 namespace {
 constexpr float kTryAgain = 3;  // seconds after a download that failed: it may fail at once
+constexpr int kTries = 3;       // then the player is asked
 PerRun<bool> done;
 
 [[maybe_unused]] const bool registered = Hooks::StartContentUpdate.Set(&GameStartUpdater::Begin) &&
@@ -81,7 +82,7 @@ Routine GameStartUpdater::DoUpdateAddressadble() {
   auto check = ContentUpdate::CheckForUpdates();
   co_await Wait(check, "正在获取更新信息 ");
   if (!check->Succeeded()) {
-    Failed("版本检测失败:", check->error);
+    Failed("版本检测失败:" + check->error);
     co_return;
   }
   _updateKeys = ContentUpdate::Keys();  // also what an older catalog knows may be missing
@@ -90,7 +91,7 @@ Routine GameStartUpdater::DoUpdateAddressadble() {
     auto update = ContentUpdate::UpdateCatalogs(check->names);
     co_await Wait(update, "正在比对更新文件 ");
     if (!update->Succeeded()) {
-      Failed("版本更新失败:", update->error);
+      Failed("版本更新失败:" + update->error);
       co_return;
     }
     _updateKeys = update->names;
@@ -104,14 +105,21 @@ Routine GameStartUpdater::DoUpdateAddressadble() {
     EnterGame(false);
     co_return;
   }
-  Hooks::AskOk("需要下载" + GameTool::GetDisplaySize(size) + "的资源更新才能进入游戏",
-               On(this, &GameStartUpdater::StartDownLoad));
+  Ask("需要下载" + GameTool::GetDisplaySize(size) + "的资源更新才能进入游戏", &GameStartUpdater::StartDownLoad);
 }
 
-void GameStartUpdater::Failed(const char* what, const std::string& error) {
-  Log::e(what + error);
-  Hooks::AskOk("版本更新失败，请确认网络连接是否正常后重试。如果多次失败请尝试点击左下的修复资源",
-               On(this, &GameStartUpdater::TryAgin));
+// As long as he has not answered, nothing goes on by itself.
+void GameStartUpdater::Ask(const std::string& text, void (GameStartUpdater::*then)()) {
+  asking = true;
+  Hooks::AskOk(text, On(this, [this, then] {
+                 asking = false;
+                 (this->*then)();
+               }));
+}
+
+void GameStartUpdater::Failed(const std::string& what) {
+  Log::e(what);
+  Ask("版本更新失败，请确认网络连接是否正常后重试。如果多次失败请尝试点击左下的修复资源", &GameStartUpdater::TryAgin);
 }
 
 // --- The download
@@ -125,7 +133,7 @@ void GameStartUpdater::StartDownLoad() {
 }
 
 Routine GameStartUpdater::DownLoad() {
-  for (;;) {
+  for (int tries = 1;; ++tries) {
     m_HotState = HotState::Download;
     if (!Reachable()) co_return;
     auto download = ContentUpdate::Download(_updateKeys);
@@ -134,6 +142,11 @@ Routine GameStartUpdater::DownLoad() {
       co_await Seconds(0.5);
     }
     if (download->Succeeded()) break;
+    if (tries == kTries) {
+      UIManager::BackMoudle(std::exchange(llc, nullptr));
+      Failed("下载失败:" + download->error);
+      co_return;
+    }
     Log::e("下载失败 - 重新尝试下载");
     co_await Seconds(kTryAgain);
   }
@@ -172,5 +185,5 @@ void GameStartUpdater::Update() {
   if (now == LastNet) return;
   const bool wasAway = std::exchange(LastNet, now) == Network::None;
   if (now == Network::None && m_HotState == HotState::Download) StopDownLoad();
-  else if (now != Network::None && wasAway) TryAgin();
+  else if (now != Network::None && wasAway && !asking) TryAgin();
 }

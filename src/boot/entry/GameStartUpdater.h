@@ -32,7 +32,8 @@ class GameStartUpdater : public Component {
   Routine DoUpdateAddressadble();
   Routine Wait(Rec<ContentTask> task, const char* doing);
   Routine DownLoad();
-  void Failed(const char* what, const std::string& error);
+  void Ask(const std::string& text, void (GameStartUpdater::*then)());
+  void Failed(const std::string& what);
   void EnterGame(bool updated);
   bool Reachable() const;
 
@@ -40,6 +41,7 @@ class GameStartUpdater : public Component {
   Rec<LandLoadingController> llc;  // the loading screen of the download
   Rec<RoutineRun> running;
   std::vector<std::string> _updateKeys;
+  bool asking = false;  // the player has a question before him
   HotState m_HotState = HotState::None;
   Network::Reach LastNet = Network::Current().Reachability();
 };

@@ -3,8 +3,11 @@
 #include "assets/FxsLoader.h"
 #include "assets/ResInstance.h"
 #include "assets/TextureLoaders.h"
+#include "config/DbUtil.h"
 #include "config/XmlSysConfig.h"
+#include "entities/ExceptionEntity.h"
 #include "entities/RoleConfig.h"
+#include "net/ManagedException.h"
 #include "state/GameTool.h"
 #include "ui/LoadingManager.h"
 
@@ -19,6 +22,10 @@ void (*const kBatches[])() = {
       XmlSysConfig::RoleEquipList(), XmlSysConfig::RelationConf();
     },
     [] { XmlSysConfig::SkillLevelList(); },
+    [] {  // texts of error codes: these replace the built-in ones
+      if (auto texts = DbUtil::LoadConfig<ExceptionEntity>())
+        for (auto& row : texts->list) ManagedException::getInstance().AddMoreException(row->code, row->info);
+    },
     [] { XmlSysConfig::NcpRoleList(), XmlSysConfig::AttackConstList(); },
     [] {
       XmlSysConfig::ItemList(), XmlSysConfig::RoleBaseList(), XmlSysConfig::ActiveDefineList();

@@ -6,6 +6,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "state/Global.h"
+#include "state/PersistInstance.h"
 #include "ui/MsgToastController.h"
 
 class RealNameView : public EasySmallView {
@@ -23,6 +24,18 @@ class RealNameView : public EasySmallView {
   Routine VeritfyIdentify(std::string identify, std::string name);
 };
 POPUP(RealNameView, AppearEffect(SHRINK, true));
+
+// Both can be read before the next login, which brings what the service knows now.
+static Routine Thank(std::string desc) {
+  constexpr double kRead = 1.5;
+  Toast("感谢您的配合，认证成功!");
+  co_await RealSeconds(kRead);
+  if (!desc.empty()) {
+    Toast(desc);
+    co_await RealSeconds(kRead);
+  }
+  UIManager::BackMainMenu();
+}
 
 void RealNameController::Show() {
   CreateViewAysc("Login/Prefab_RealNameView", On(this, [this] { goView->Init(), ShowWindow(); }));
@@ -48,10 +61,9 @@ Routine RealNameView::VeritfyIdentify(std::string identify, std::string name) {
   comfirm->SetEnabled(true);
   if (!AccountService::Error(*request).empty()) co_return;
   const Json reply = AccountService::Read(*request);
+  const std::string desc = AccountService::Text(reply, "desc");
   if (AccountService::Text(reply, "code") == "0") {
-    Toast("感谢您的配合，认证成功!");
+    PersistInstance::Instance().StartRoutine(Thank(desc));
     CloseWindow();
-    UIManager::BackMainMenu();  // the next login brings what the service knows now
-  }
-  if (const std::string desc = AccountService::Text(reply, "desc"); !desc.empty()) Toast(desc);
+  } else if (!desc.empty()) Toast(desc);
 }

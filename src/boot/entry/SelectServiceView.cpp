@@ -50,7 +50,8 @@ void SelectServiceView::InitView() {
   const std::string& channel = Global->publishChannel;
   official->SetActive(channel == "0000" || channel == "android");
   btnBindPhone->SetActive(channel == "0000" || channel == "0001");
-  if (LoginHelper->CanLogin()) StartRoutine(GetServerListData());
+  if (!LoginHelper->CanLogin()) return;  // the update's prompt is all that such a client needs
+  StartRoutine(GetServerListData());
   PersistInstance::Instance().StartRoutine(DbUtil::LoadXmlZipsWithWrapper(loadingTips));
 }
 void SelectServiceView::InitData() { LoginStage::Show("server"); }

@@ -3,6 +3,7 @@
 #include "assets/ABHelper.h"
 #include "engine/Clock.h"
 #include "engine/Preferences.h"
+#include "engine/Settings.h"
 #include "engine/Template.h"
 #include "state/GameTool.h"
 #include "state/Global.h"
@@ -10,6 +11,7 @@
 COMPONENT(BeginScenceInit);
 
 Routine BeginScenceInit::Boot() {
+  Global->customType = Settings::Get("customType");
   for (float t = 0; t < 1;) {
     co_await EndOfFrame();
     t += Clock::Delta();

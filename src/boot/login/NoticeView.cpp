@@ -31,6 +31,24 @@ void NoticeManager::ShowAgeTips(Callback<> onClose) {
   if (auto* view = Open(onClose, false)) view->ShowAgeTips();
 }
 
+static Rec<NoticeInfo> NoticeOf(int type) {
+  return LoginHelper->noticeInfos.Find([&](auto& info) { return info->type == type; });
+}
+
+// Tabs show as far as there is something behind them.
+void NoticeView::ShowDefaultNotice(bool b) {
+  constexpr float kNext = 66;
+  defaultNotice = b;
+  glm::vec3 place = leftButtons.at(0)->Object().LocalPosition();
+  for (int type = NoticeInfo::TYPE_NOTICE; auto& tab : leftButtons) {
+    const bool shows = b && NoticeOf(type++);
+    tab->Object().SetActive(shows);
+    if (!shows) continue;
+    tab->Object().SetLocalPosition(place);
+    place.y -= kNext;
+  }
+}
+
 void NoticeView::Start() {
   if (defaultNotice) ShowTab(NoticeInfo::TYPE_NOTICE);
   OnViewInited(*this);
@@ -45,7 +63,7 @@ void NoticeView::OnCloseNoticePanel() {
 void NoticeView::ShowTab(int type) {
   selectedTab = type;
   for (auto& tab : leftButtons) tab->SetQuietly(false);
-  auto notice = LoginHelper->noticeInfos.Find([&](auto& info) { return info->type == type; });
+  auto notice = NoticeOf(type);
   if (!notice) return;
   ShowText(notice->title, notice->content);
   leftButtons.at(static_cast<size_t>(type - NoticeInfo::TYPE_NOTICE))->SetQuietly(true);

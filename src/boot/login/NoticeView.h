@@ -16,8 +16,8 @@ class NoticeView : public Component {
   Callback<NoticeView&> OnViewInited;
 
   void Start() override;
-  void ShowDefaultNotice(bool b) { defaultNotice = b; }
-  void ShowTab(int type);  // of an announcement; nothing new when the login brought none of that kind
+  void ShowDefaultNotice(bool b);  // false: a text without announcements beside it
+  void ShowTab(int type);          // of an announcement; nothing new when the login brought none of that kind
   void ShowProtocol();
   void ShowPrivacy();
   void ShowAgeTips();

@@ -37,7 +37,17 @@ void QuickSdkEvent::onLoginSuccess(const ChannelSdk::User& user) {
   LoginHelper->isChannelAccountLogin = true;
   if (!UIManager::NotAlreadyEnterGame()) UIManager::BackMainMenuAfter();
   auto model = New<AccountBaseModel>();
-  AccountState::Begin(*this, AccountState::WaitForLogin(RegisterManger::GetVqWWWFormData(login, *model), model));
+  AccountState::Begin(*this, EnterAccount(RegisterManger::GetVqWWWFormData(login, *model), model));
+}
+
+// A login that the account service refuses, or that does not reach it, leads back to the channel's own: behind the
+// message there is nothing else to press.
+Routine QuickSdkEvent::EnterAccount(AccountService::Form form, Rec<AccountBaseModel> model) {
+  co_await AccountState::WaitForLogin(std::move(form), model);
+  if (LoginHelper->currentAccountModel == model) co_return;
+  LoginHelper->isChannelAccountLogin = false;
+  co_await Until([] { return !Dialog().IsOpen(); });
+  LoginStrategy::Current().ReLogin();
 }
 
 void QuickSdkEvent::onLoginFailed() {

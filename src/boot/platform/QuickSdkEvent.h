@@ -1,4 +1,6 @@
 #pragma once
+#include "boot/account/AccountBaseModel.h"
+#include "boot/account/AccountService.h"
 #include "boot/platform/ChannelSdk.h"
 #include "engine/Component.h"
 
@@ -21,4 +23,5 @@ class QuickSdkEvent : public Component {
 
  private:
   void InitAgain();
+  Routine EnterAccount(AccountService::Form form, Rec<AccountBaseModel> model);
 };

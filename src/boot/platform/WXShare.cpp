@@ -7,6 +7,7 @@
 #include "entities/Player.h"
 #include "net/Json.h"
 #include "net/Log.h"
+#include "net/session/SessionHooks.h"
 #include "requests/ReqDailyInviteInfo.h"
 #include "state/PersistInstance.h"
 #include "state/UserInstance.h"
@@ -20,6 +21,8 @@ std::map<std::string, int> stringToDict(const std::string& s) {
 std::vector<std::string> StringToList(const std::string& s) {
   return s.empty() ? std::vector<std::string>{""} : Texts::Split(s, ",");
 }
+
+[[maybe_unused]] const bool registered = SessionHooks::LoggedInAgain.Set([] { WXShare->isConnected = true; });
 
 Routine EndShare() {
   co_await RealSeconds(kReallyShared);
