@@ -12,7 +12,7 @@ struct Options {
   std::string screen;        // open this screen, by its controller's name
   std::string picture;       // show this one of the named pictures
   std::string as;            // play as this prepared player
-  std::vector<std::string> rest;
+  bool missing = false;      // only list the screens that are not there
 
   // Ends the program with its usage when the words are off.
   static Options Read(int argc, char** argv);

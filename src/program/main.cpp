@@ -9,6 +9,7 @@
 #include "engine/ui/Placed.h"
 #include "engine/Window.h"
 #include "engine/Zip.h"
+#include "program/Missing.h"
 #include "program/Options.h"
 #include "program/Pictures.h"
 #include "program/PlayAs.h"
@@ -84,6 +85,7 @@ bool Begin(const Options& options) {
 
 int main(int argc, char** argv) {
   Options options = Options::Read(argc, argv);
+  if (options.missing) return PrintMissing() ? 1 : 0;
   if (!Device::Open(options.width, options.height, "Ivralan")) return 1;
   if (!Begin(options)) return 1;
   int result = 0;
