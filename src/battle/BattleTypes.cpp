@@ -37,33 +37,40 @@ auto TakeChainAndRank(Live& live) {
   });
 }
 
-void AskMain(Live& live, int64_t id, int wave, int pet) {
-  // A retry is offered only while the replay has not reached that wave by itself.
+// The battle screen asks again by itself. The player is asked only while the replay has not reached that wave.
+Rec<RemoteContext> Quiet(Live& live, int wave) {
   auto reached = [live = Ref<Live>(&live)] { return live ? live->currBattleFieldWave : 1 << 30; };
-  ReqBattle(New<LiveRemoteContext>(reached, wave)).PveNext(TakeWave(live), id, wave, pet);
+  return New<LiveRemoteContext>(reached, wave);
+}
+
+void AskMain(Live& live, int64_t id, int wave, int pet) {
+  ReqBattle(Quiet(live, wave)).PveNext(TakeWave(live), id, wave, pet);
 }
 void AskChallenge(Live& live, int64_t id, int wave, int pet) {
-  ReqPVEChallenge().NextFight(TakeWave(live), id, wave, pet);
+  ReqPVEChallenge(Quiet(live, wave)).NextFight(TakeWave(live), id, wave, pet);
 }
-void AskStar(Live& live, int64_t id, int, int pet) {
-  ReqPlayerStar().NextFight(On(&live, [&live](Rec<PlayerStar>, Wave wave) { live.SetBattleField(wave); }), id, pet);
+void AskStar(Live& live, int64_t id, int wave, int pet) {
+  auto take = [&live](Rec<PlayerStar>, Wave field) { live.SetBattleField(std::move(field)); };
+  ReqPlayerStar(Quiet(live, wave)).NextFight(On(&live, take), id, pet);
 }
-void AskArena(Live& live, int64_t id, int, int pet) {
-  auto take = [&live](Wave wave, Rec<ArenaTopChange> rank) {
-    live.SetBattleField(std::move(wave));
+void AskArena(Live& live, int64_t id, int wave, int pet) {
+  auto take = [&live](Wave field, Rec<ArenaTopChange> rank) {
+    live.SetBattleField(std::move(field));
     BattleInstance::instance->arenaTopChane = std::move(rank);
   };
-  ReqBattleArena().NextFight(On(&live, take), id, pet);
+  ReqBattleArena(Quiet(live, wave)).NextFight(On(&live, take), id, pet);
 }
 template <class Req, auto Function>  // with the id and the pet
-void Ask(Live& live, int64_t id, int, int pet) {
-  (Req().*Function)(TakeWave(live), id, pet);
+void Ask(Live& live, int64_t id, int wave, int pet) {
+  (Req(Quiet(live, wave)).*Function)(TakeWave(live), id, pet);
 }
 template <class Req, auto Function>  // with the id alone
-void AskPart(Live& live, int64_t id, int, int) {
-  (Req().*Function)(TakeChain(live), id);
+void AskPart(Live& live, int64_t id, int wave, int) {
+  (Req(Quiet(live, wave)).*Function)(TakeChain(live), id);
 }
-void AskSuperC(Live& live, int64_t id, int, int) { ReqSuperBattle().NextFightC(TakeChainAndRank(live), id); }
+void AskSuperC(Live& live, int64_t id, int wave, int) {
+  ReqSuperBattle(Quiet(live, wave)).NextFightC(TakeChainAndRank(live), id);
+}
 
 using enum BattleDriver::Next;
 using Mine = ReqLeagueMonsterBattle;

@@ -104,6 +104,7 @@ void Charactor::AddBuff(const Rec<RoleBuffEffectSnap>& buff) {
 void Charactor::RemoveBuff(const Rec<RoleBuffEffectSnap>& buff) {
   if (!buff) return;
   OnRemoveBuff(buff->effectType);
+  toldBuffs.erase(buff->effectType);
   if (hpBarState) hpBarState->RemoveState(buff->effectType);
   roleBuffList.Remove(buff);
   const std::string type = std::to_string(buff->effectType);

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 
 #include "battle/CharactorEventListener.h"
 #include "engine/Field.h"
@@ -53,6 +54,7 @@ class Charactor : public Component {
   // --- Buffs: at most one of each effect type
   List<RoleBuffEffectSnap> roleBuffList;
   std::vector<Ref<SceneObject>> buffGoList;  // their effects, named by the type
+  std::set<int> toldBuffs;                   // types whose words have flown up: once is enough
   void AddBuff(const Rec<RoleBuffEffectSnap>& buff);
   void RemoveBuff(const Rec<RoleBuffEffectSnap>& buff);
   void ClearAllBuff();

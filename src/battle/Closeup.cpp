@@ -3,6 +3,7 @@
 #include "battle/BattleFx.h"
 #include "battle/BattleHud.h"
 #include "battle/BattleScreens.h"
+#include "battle/FlyNumber.h"
 #include "battle/ScenceInit.h"
 #include "battle/ScenePosField.h"
 #include "battle_view/CameraManager.h"
@@ -204,7 +205,7 @@ void CloseupWin::Closeup1() {
   hud.ClearPasue();
   hud.SetShowsHp(false);
   ScenceInit::instance()->ShowBars(false);
-  if (const Ref<SceneObject>& texts = ScenceInit::instance()->textPanel) texts->DestroyChildren();
+  FlyNumber::Clear();
   hud.ShowView(false);
   for (const Ref<Charactor>& unit : ScenceInit::instance()->l->TeamOf(false).charactors) {
     if (!unit || !unit->Object().Active()) continue;  // the camera flies where they lie

@@ -7,7 +7,9 @@
 #include "config/XmlSysConfig.h"
 #include "engine/Clock.h"
 #include "engine/Ease.h"
+#include "engine/PerRun.h"
 #include "engine/Template.h"
+#include "engine/ui/Bounds.h"
 #include "engine/ui/ImageText.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
@@ -23,39 +25,61 @@ constexpr float kRise = 81, kRiseTime = 1;    // units of the canvas, seconds
 constexpr float kBelow = 40;                  // they begin so far below the bar
 constexpr float kStay = 1.5f, kAttrStay = 1;  // seconds
 constexpr float kFade = 0.2f;                 // the last of them
-constexpr float kRoom = 30;                   // that a newer text needs below the unit's older ones
 constexpr float kTop = 76, kEdge = 30;        // units that they keep from the screen's upper edge, where the top bar is
 constexpr float kBanner = 2.5f;
 
 // Goes up (or down) from its unit, and along with it from side to side; also from where the unit was, if it is gone.
 struct Flight : Component {
   Ref<Charactor> unit;
-  float rise = kRise, stay = kStay;
-  float above = 0;  // how far it goes on above its middle
-  float lift = 0;   // by newer texts
-  void Start() override {
-    from_ = Object().LocalPosition().y;
-    Object().Destroy(stay);
+  glm::vec3 above{0};  // the place over the unit
+  float from = 0, rise = kRise, stay = kStay;
+  float lift = 0;  // to where there is room for it
+  Box size;        // around its place
+
+  Box End() const {  // where it will stand
+    const glm::vec2 at(Object().LocalPosition().x, from + rise + lift);
+    return {at.x + size.left, at.y + size.bottom, at.x + size.right, at.y + size.top};
   }
+  void Start() override { Object().Destroy(stay); }
   void Update() override {
     age_ += Clock::Delta();
     lifted_ += (lift - lifted_) * std::min(Clock::Delta() * 12, 1.f);
     glm::vec3 at = Object().LocalPosition();
-    at.y = from_ + rise * Eased(Ease::Default, std::min(age_ / kRiseTime, 1.f)) + lifted_;
-    const float margin = ScenceInit::instance()->l->summonChara ? kEdge : kTop;  // then there is no top bar
-    at.y = std::min(at.y, UIRoot::Canvas().y / 2 - margin - above);
-    if (unit) above_ = unit->BarPlace();
-    if (const auto place = Charactor::OnInterface(above_)) at.x = Object().Parent()->ToLocal(*place).x;
+    at.y = std::min(from + rise * Eased(Ease::Default, std::min(age_ / kRiseTime, 1.f)) + lifted_, Top() - size.top);
+    if (unit) above = unit->BarPlace();
+    if (const auto place = Charactor::OnInterface(above)) at.x = Object().Parent()->ToLocal(*place).x;
     Object().SetLocalPosition(at);
     if (stay - age_ < kFade)
       for (const Ref<Widget>& part : Object().GetAllInChildren<Widget>())
         part->SetAlpha(std::max((stay - age_) / kFade, 0.f));
   }
+  static float Top() {
+    const float margin = ScenceInit::instance()->l->summonChara ? kEdge : kTop;  // then there is no top bar
+    return UIRoot::Canvas().y / 2 - margin;
+  }
 
  private:
-  float from_ = 0, age_ = 0, lifted_ = 0;
-  glm::vec3 above_{0};
+  float age_ = 0, lifted_ = 0;
 };
+
+// No text lies over another, also not over a neighbour's: those above make room upwards, and under the screen's edge those
+// below do.
+void MakeRoom(SceneObject& panel) {
+  const auto beside = [](const Box& a, const Box& b) { return a.left < b.right && b.left < a.right; };
+  std::vector<Ref<Flight>> all = panel.GetAllInChildren<Flight>();
+  std::ranges::sort(all, {}, [](auto& f) { return f->End().bottom; });
+  for (size_t i = 1; i < all.size(); ++i)
+    for (size_t j = 0; j < i; ++j)
+      if (const Box upper = all[i]->End(), lower = all[j]->End(); beside(upper, lower) && upper.bottom < lower.top)
+        all[i]->lift += lower.top - upper.bottom;
+  std::ranges::sort(all, std::greater(), [](auto& f) { return f->End().top; });
+  for (size_t i = 0; i < all.size(); ++i) {
+    all[i]->lift -= std::max(all[i]->End().top - Flight::Top(), 0.f);
+    for (size_t j = 0; j < i; ++j)
+      if (const Box lower = all[i]->End(), upper = all[j]->End(); beside(upper, lower) && lower.top > upper.bottom)
+        all[i]->lift -= lower.top - upper.bottom;
+  }
+}
 
 // Digits in a word choose its colours in the number font.
 std::string Shown(const std::string& word) {
@@ -102,29 +126,35 @@ Ref<SceneObject> Make(const TextType& t, SceneObject& panel) {
   return word;
 }
 
-void Fly(Charactor& unit, const TextType& t) {
-  const auto place = unit.HpUiPos();
+// From the place over a unit; it may be gone by then.
+void Fly(const Ref<Charactor>& unit, const glm::vec3& above, const TextType& t) {
+  const auto place = Charactor::OnInterface(above);
   const Ref<SceneObject> panel = ScenceInit::instance()->textPanel;
   if (!place || !panel) return;
   const Ref<SceneObject> text = Make(t, *panel);
   if (!text) return;
-  text->SetLocalPosition(panel->ToLocal(*place) - glm::vec3(0, kBelow, 0));
-  for (const Ref<Flight>& older : panel->GetAllInChildren<Flight>())
-    if (older->unit == &unit) older->lift += t.flyType == FlyType::PARALLEL ? kRoom * 2 : kRoom;
+  const bool attribute = t.flyType == FlyType::UP || t.flyType == FlyType::DOWN;
   const Ref<Flight> flight = text->Add<Flight>();
-  flight->unit = &unit;
-  if (t.flyType == FlyType::PARALLEL) flight->above = kRoom;
-  if (t.flyType != FlyType::UP && t.flyType != FlyType::DOWN) return;
-  flight->stay = kAttrStay;
+  flight->size = BoundsOf(*text).value_or(Box());
+  text->SetLocalPosition(panel->ToLocal(*place) - glm::vec3(0, kBelow, 0));
+  flight->unit = unit, flight->above = above;
+  flight->from = text->LocalPosition().y;
+  if (attribute) flight->stay = kAttrStay;
   if (t.flyType == FlyType::DOWN) flight->rise = -kRise;
-  BattleFx::Sound(t.flyType == FlyType::UP ? "battleCommon/AttrAdd2" : "battleCommon/AttrMinus");
+  MakeRoom(*panel);
+  if (attribute) BattleFx::Sound(t.flyType == FlyType::UP ? "battleCommon/AttrAdd2" : "battleCommon/AttrMinus");
 }
 
+PerRun<int> cleared;  // how often: texts that were waiting then no longer come
+
 Routine ShowAll(Ref<Charactor> unit, std::vector<TextType> texts) {
+  const int now = *cleared;
+  glm::vec3 above = unit->BarPlace();
   for (const TextType& text : texts) {
-    if (!unit) co_return;
-    Fly(*unit, text);
+    if (unit) above = unit->BarPlace();
+    Fly(unit, above, text);
     co_await Seconds(kBetween);
+    if (now != *cleared) co_return;
   }
 }
 
@@ -147,6 +177,11 @@ void FlyNumber::Create(Charactor& unit, const std::vector<TextType>& texts) {
   for (FlyType kind : {FlyType::NONE, FlyType::PRESHOW, FlyType::PARALLEL, FlyType::BLOOD, FlyType::UP, FlyType::DOWN})
     std::ranges::copy_if(texts, std::back_inserter(inOrder), [&](const TextType& t) { return t.flyType == kind; });
   if (!inOrder.empty()) ScenceInit::instance()->StartRoutine(ShowAll(&unit, std::move(inOrder)));
+}
+
+void FlyNumber::Clear() {
+  ++*cleared;
+  if (const Ref<SceneObject>& texts = ScenceInit::instance()->textPanel) texts->DestroyChildren();
 }
 
 void FlyNumber::SkillTips(int skillId, int modelId, bool isLeft) {

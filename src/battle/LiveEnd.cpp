@@ -15,6 +15,7 @@
 #include "entities/BattleField.h"
 #include "entities/BattleLine.h"
 #include "entities/BattleRecord.h"
+#include "entities/BattleResult.h"
 #include "entities/BattleTeam.h"
 #include "entities/SuperPvpBattleInfo.h"
 #include "requests/ReqBattle.h"
@@ -59,8 +60,10 @@ Routine Live::GameOver() {
     co_await EndPvP(won);
   } else if (won) {
     ClearFxs();
-    const bool talks = !type.driver->plainEnd && type.battleClass == BattleType::PvE &&
-                       ChapterHelper::FindGateStar(gate, false) < 1 && ChapterHelper::FindTalk(gate, kAfterVictory);
+    // The stars of this victory have arrived with the wave: the result knows those before it.
+    const int stars = bf->result ? bf->result->oldStar : ChapterHelper::FindGateStar(gate, false);
+    const bool talks = !type.driver->plainEnd && type.battleClass == BattleType::PvE && stars < 1 &&
+                       ChapterHelper::FindTalk(gate, kAfterVictory);
     if (talks) BattleScreens::Talk(kAfterVictory, true, On(this, [this] { StartRoutine(BattleVictory()); }));
     else co_await BattleVictory();
   } else if (bf->revive && type.type == RoleExecuteType::PVE_WAR) {

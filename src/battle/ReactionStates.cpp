@@ -62,7 +62,7 @@ void CharactorState_Die::Start() {
   chara->animator->CrossFade(NameOf(AnimState::f_Die), kFade);
   Events().onDie.Add(On(this, &CharactorState_Die::ShowDieFx));
   Events().onOver.Add(On(this, &CharactorState_Die::Over));
-  if (!chara->IsBoss() || !showDieFx) return;
+  if (!chara->IsBoss()) return;
   Clock::SetScale(0.1f);
   closeup_ = Closeups::Death(*chara);
   closeup_->Closeup1();

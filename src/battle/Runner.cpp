@@ -103,7 +103,10 @@ std::vector<TextType> Runner::GetCharaList(const Rec<AttackerSnap>& snap, int co
     counter = ConfigClass::GetAttckText(*battleLine, *live->bf, *snap);
 
   std::vector<TextType> texts;
-  for (const auto& buff : snap->buff) std::ranges::move(ConfigClass::GetBuffText(buff), std::back_inserter(texts));
+  const Ref<Charactor> unit = live->GetChara(snap);
+  for (const auto& buff : snap->buff)
+    if (buff && (!unit || unit->toldBuffs.insert(buff->effectType).second))
+      std::ranges::move(ConfigClass::GetBuffText(buff), std::back_inserter(texts));
   bool counterShown = false;
   for (const auto& effect : battleLine->list) {
     if (effect->defenceRoleId != snap->roleId || effect->defencerLeft != snap->isLeft) continue;

@@ -16,7 +16,6 @@
 #include "entities/BattleLine.h"
 #include "entities/SkillConst.h"
 #include "entities/TinyRole.h"
-#include "state/PersistInstance.h"
 
 namespace {
 Rec<AttackConst> AttackOf(const Charactor& unit) {
@@ -207,11 +206,14 @@ void Runner_Shift::Start() {
 }
 void Runner_Shift::OnHitEnemy() {
   constexpr int kMagic = 1;
-  constexpr float kUntilHit = 1.5f;
-  // The line may have ended by then: the strike belongs to the battle, not to this runner.
+  // The line may have ended by then: the strike belongs to the wave, not to this runner. Who skips the wave ends it.
   for (const auto& effect : battleLine->list)
-    if (effect->magicId == kMagic)
-      return PersistInstance::DelayExecuteRelativeTime(kUntilHit, OnKept(this, &Runner_Shift::StrikeEnemies));
+    if (effect->magicId == kMagic) return void(live->StartRoutine(StrikeLater()));
+}
+Routine Runner_Shift::StrikeLater() {
+  constexpr float kUntilHit = 1.5f;
+  co_await Seconds(kUntilHit);
+  StrikeEnemies();
 }
 void Runner_Shift::StrikeEnemies() {
   if (!live || !shiftChara_) return;

@@ -68,6 +68,7 @@ class Runner_Shift : public Runner {
   void Switch(Charactor& ch, CharactorState& state) override;
 
  private:
+  Routine StrikeLater();
   void StrikeEnemies();
   Ref<Charactor> shiftChara_;
 };

@@ -67,8 +67,21 @@ void BattleVictoryView::ListRewards() {
     if (const auto glow = item->Object().Child("fx")) glow->SetActive(Shines(award->itemId));
     any = true;
   }
+  FitRewards();
   noAward->SetActive(!any && TellsOfNoReward());
   awardsHeading->SetActive(any || TellsOfNoReward());
+}
+
+// Five have room in a line; more of them are smaller, and many fill two lines.
+void BattleVictoryView::FitRewards() {
+  constexpr int kFull = 5, kLine = 8, kTwoLines = 10;
+  const int count = static_cast<int>(propGrid->Shown().size());
+  propGrid->perLine = count <= kLine ? kLine : kTwoLines;
+  const float size = static_cast<float>(kFull) / static_cast<float>(std::clamp(count, kFull, kTwoLines));
+  SceneObject& row = propGrid->Object();
+  const float edge = row.LocalPosition().x - propGrid->cell.x / 2;
+  row.SetLocalScale(size);
+  row.SetLocalPosition({edge + size * propGrid->cell.x / 2, row.LocalPosition().y + (count > kLine ? 20.f : 0), 0});
 }
 
 void BattleVictoryView::ListRoles() {

@@ -103,6 +103,7 @@ class BattleVictoryView : public EasyBaseView<BattleVictoryController> {
 
   // What the battle brought
   void ListRewards();
+  void FitRewards();
   void ListRoles();
   void AddCounter(int64_t amount, int kind);
   void StartBars();

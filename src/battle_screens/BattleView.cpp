@@ -73,7 +73,9 @@ void BattleView::SetButtonEnable(bool on) {
   for (const Ref<SceneObject>& control : allButtonList) Enable(*control, on);
 }
 void BattleView::Enable(SceneObject& control, bool on) {
+  constexpr float kOff = 0.5f;
   control.GetInChildren<TapArea>(Hidden::Include)->SetCollider(on);
+  for (const Ref<Widget>& part : control.GetAllInChildren<Widget>(Hidden::Include)) part->SetAlpha(on ? 1 : kOff);
 }
 void BattleView::ButtonShow(bool on) {
   for (const Ref<SceneObject>& control : allButtonList) control->SetActive(on);
@@ -105,7 +107,7 @@ void BattleView::OnClickPasue(bool running) {
   Clock::SetScale(running ? currSpeed_ : 0);
   pasuePanel->SetActive(!running);
   SetButtonEnable(running);
-  pasue->SetCollider(true);
+  Enable(*pasue->Object().Parent(), true);
   if (live) live->isOver = !running;
   ClickEffect::effectEnable() = running;
 }
@@ -154,6 +156,7 @@ void BattleView::InitHeadHps() {
     if (const Rec<TeamPosInfo> enemies = live->GetRightPosInfo()) InitHeadHp(enemies->attackers, *enemyHeadHp);
 }
 void BattleView::InitHeadHpsWithBF() {
+  clickContinue->SetActive(false);  // the wave has come
   const Rec<BattleField>& wave = BattleInstance::Field();
   if (!wave) return;
   if (wave->left) InitHeadHp(wave->left->attackerSnap, *ourHeadHp);

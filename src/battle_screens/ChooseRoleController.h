@@ -3,7 +3,9 @@
 #include "entities/Records.h"
 #include "ui/BaseController.h"
 
-// An older screen before battles, which several features still open with the kind of battle and its opponent.
+// An older screen before battles, which several features still open with the kind of battle and its opponent. Whoever
+// opens it says what its button starts; without that it can't be pressed.
+//   ScreenNamed("ChooseRoleController").With("fighterInfo", enemy).With("start", Callback<>(On(this, &Mail::Revenge)))
 struct ChooseRoleController : EasyBaseController<class ChooseRoleView> {
   int gateId = 0;
   bool common = false;   // the gate's normal mode, else the elite one
@@ -11,6 +13,7 @@ struct ChooseRoleController : EasyBaseController<class ChooseRoleView> {
   RoleExecuteType executeType = RoleExecuteType::NONE;
   Rec<PvpFightInfo> fighterInfo;
   int pvpRecordId = -1;  // of a revenge or a replay
+  Callback<> start;
 
   void DoinitBack(Rec<BaseModel> back) override;
 };

@@ -1,13 +1,12 @@
-#include "battle/BattleInstance.h"
-#include "battle_screens/BattleBeforeLoadingController.h"
 #include "battle_screens/ChooseRoleController.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "entities/BattleField.h"
 #include "entities/PvpFightInfo.h"
 #include "ui/SoundPlayer.h"
 
 class ChooseRoleView : public EasyBaseView<ChooseRoleController> {
  public:
+  FIELD(Button, btnStart);
   FIELD(Label, makeWarlab);
   FIELD(Label, labRivalPower);
   FIELD(SceneObject, DisableAllMask);
@@ -17,7 +16,7 @@ class ChooseRoleView : public EasyBaseView<ChooseRoleController> {
 
 namespace {
 SCREEN(ChooseRoleController, ChooseRoleView, PrefabAttr("ChooseRole/Prefab_ChooseRole"), PARAM(gateId), PARAM(common),
-       PARAM(hanging), PARAM(executeType), PARAM(fighterInfo), PARAM(pvpRecordId));
+       PARAM(hanging), PARAM(executeType), PARAM(fighterInfo), PARAM(pvpRecordId), PARAM(start));
 }
 
 void ChooseRoleController::DoinitBack(Rec<BaseModel> back) {
@@ -32,18 +31,12 @@ void ChooseRoleView::InitView() {
   makeWarlab->SetText(opened.hanging ? "开战" : "挂机");
   labRivalPower->Object().SetActive(static_cast<bool>(opened.fighterInfo));
   if (opened.fighterInfo) labRivalPower->SetText(fmt::format("敌方战力：{}", opened.fighterInfo->fighting));
+  btnStart->SetEnabled(static_cast<bool>(opened.start));
   DisableAllMask->SetActive(false);
   SoundPlayer::PlayBGM("Main_background");
 }
 
-// The battle that was prepared goes on to its loading.
 void ChooseRoleView::OnClickStart() {
-  if (!BattleInstance::PosInfo()) return;
   DisableAllMask->SetActive(true);
-  BattleInstance& battle = *BattleInstance::instance;
-  battle.CURR_BATTLE_GATEID = GetController()->gateId;
-  battle.CURR_BATTLE_MODEL = GetController()->common ? 0 : 1;
-  auto loading = New<BattleBeforeLoadingController>();
-  loading->battleType = RoleExecuteType::PVE_WAR;
-  loading->TurnBattle();
+  GetController()->start();
 }

@@ -24,6 +24,7 @@ void HeadHpBar::ChangeChara(Charactor& unit) {
   if (unit.IsBoss()) {
     unit.OnAddBuff.Add(On(this, &HeadHpBar::AddState));
     unit.OnRemoveBuff.Add(On(this, &HeadHpBar::RemoveState));
+    for (const auto& buff : unit.roleBuffList) AddState(buff);  // while the bar showed somebody else
   }
   headIco->SetPath(GameTool::GetHPHeadIconByItemId(looks.modelId));
   const std::string name = Texts::Trim(looks.name);

@@ -28,7 +28,7 @@ constexpr std::array kWith{"", "mane", "horns", "wings"};
 
 // The heroine of the story and the archer have each other's looks, and some monsters of its chapters have their own.
 int NumberOf(int id) { return id == 1 ? 4 : id == 4 ? 1 : id; }
-constexpr int kRedWitch = 1021;
+constexpr int kRedWitch = 1021, kRedCap = 1010;
 
 template <size_t N>
 const char* Pick(const std::array<const char*, N>& from, int number) {
@@ -69,7 +69,7 @@ Shapes::Values FigureLook::Values() const {
   const int id = NumberOf(this->id);
   if (IsBeast())
     return {{"kind", std::string(BeastOf(id))},
-            {"color", Pick(kBeastColours, id + id / 7 + suit)},
+            {"color", id == kRedCap ? "#e0485a" : Pick(kBeastColours, id + id / 7 + suit)},
             {"ears", Pick(kEars, id / 5)},
             {"with", Pick(kWith, id / 5 + id / 15 + transformed)}};
   Shapes::Values v{{"hairShape", Pick(kHairShapes, id)},
