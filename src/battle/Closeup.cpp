@@ -51,7 +51,7 @@ constexpr Row kKinds[] = {
     {5, kStill, {Shot::Past, {.from = 150, .height = 0.73f, .distance = 1}, 0.2f}, 1, 0.5f},
     {6,
      {Shot::Caster, {.from = 20, .distance = 0.5f, .to = 0, .time = 2}},
-     {Shot::Past, {.from = 135, .height = 0.2f, .distance = 0.7f}, 0.2f},
+     {Shot::Past, {.from = 35, .height = 0.3f, .distance = 0.8f}, 0.05f},
      1.2f},
     {9, kStill, kPastAim, 0.5f, 1.1f},
     {10, kStill, {Shot::Defender, {.from = -30, .distance = 0.8f, .to = 220, .time = 2}}, 1},

@@ -41,6 +41,11 @@ struct Flight : Component {
     return {at.x + size.left, at.y + size.bottom, at.x + size.right, at.y + size.top};
   }
   void Start() override { Object().Destroy(stay); }
+  bool Leave() {  // now, unless it has just come
+    constexpr float kRead = 0.35f;
+    if (age_ >= kRead) Object().Destroy();
+    return age_ >= kRead;
+  }
   void Update() override {
     age_ += Clock::Delta();
     lifted_ += (lift - lifted_) * std::min(Clock::Delta() * 12, 1.f);
@@ -62,8 +67,8 @@ struct Flight : Component {
   float age_ = 0, lifted_ = 0;
 };
 
-// No text lies over another, also not over a neighbour's: those above make room upwards, and under the screen's edge those
-// below do.
+// No text lies over another, also not over a neighbour's: those above make room upwards. What has been read leaves where
+// the screen ends, and what is new there pushes the others down.
 void MakeRoom(SceneObject& panel) {
   const auto beside = [](const Box& a, const Box& b) { return a.left < b.right && b.left < a.right; };
   std::vector<Ref<Flight>> all = panel.GetAllInChildren<Flight>();
@@ -72,6 +77,7 @@ void MakeRoom(SceneObject& panel) {
     for (size_t j = 0; j < i; ++j)
       if (const Box upper = all[i]->End(), lower = all[j]->End(); beside(upper, lower) && upper.bottom < lower.top)
         all[i]->lift += lower.top - upper.bottom;
+  std::erase_if(all, [](const Ref<Flight>& f) { return f->End().top > Flight::Top() && f->Leave(); });
   std::ranges::sort(all, std::greater(), [](auto& f) { return f->End().top; });
   for (size_t i = 0; i < all.size(); ++i) {
     all[i]->lift -= std::max(all[i]->End().top - Flight::Top(), 0.f);

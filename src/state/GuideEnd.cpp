@@ -2,6 +2,7 @@
 
 #include "engine/Preferences.h"
 #include "entities/Player.h"
+#include "entities/PlayerGuide.h"
 #include "net/RemoteContext.h"
 #include "requests/ReqGuide.h"
 #include "state/PersistInstance.h"
@@ -25,7 +26,12 @@ Routine TellUntilHeard(std::string key) {
 }
 }  // namespace
 
-bool GuideEnd::Untold() { return Preferences::Has(Key()); }
+void GuideEnd::Check(PlayerGuide& guide) {
+  if (guide.bigStep >= PlayerGuiderInstance::kFinished) return Preferences::Delete(Key());
+  if (!Preferences::Has(Key())) return;
+  guide.bigStep = PlayerGuiderInstance::kFinished, guide.smallStep = 0;
+  Tell();
+}
 void GuideEnd::Tell() {
   Preferences::SetInt(Key(), 1);
   PersistInstance::Instance().StartRoutine(TellUntilHeard(Key()));

@@ -185,10 +185,7 @@ void UserInstance::SetPlayerGuide(const Rec<PlayerGuide>& guide) {
   instance->localPlayerGuideMirror = guide;
   Guider().Reset();
   if (!guide) return;
-  if (guide->bigStep < PlayerGuiderInstance::kFinished && GuideEnd::Untold()) {
-    guide->bigStep = PlayerGuiderInstance::kFinished, guide->smallStep = 0;
-    GuideEnd::Tell();
-  }
+  GuideEnd::Check(*guide);
   Guider().Init(*guide);
   Guider().Next(guide->bigStep, guide->smallStep);
 }

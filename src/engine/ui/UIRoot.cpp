@@ -83,6 +83,7 @@ void UIRoot::MatchLayers() {
 }
 
 void UIRoot::Refresh() {
+  if (const glm::ivec2 screen(Screen::Width(), Screen::Height()); screen != std::exchange(screen_, screen)) Fit();
   const UILayer::View view = GetView();
   if (version_ == Object().Version() && view == view_) return;
   if (view.half != view_.half)

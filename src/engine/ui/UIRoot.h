@@ -54,6 +54,7 @@ class UIRoot : public Component {
   void MatchLayers();
   int height_ = 540;
   bool shown_ = true;
+  glm::ivec2 screen_{0};  // for which it was fitted
   uint32_t version_ = ~0u;
   UILayer::View view_;
   std::vector<std::unique_ptr<UILayer>> layers_;
