@@ -1,0 +1,18 @@
+#pragma once
+// What most views are made of, for a view's .cpp. Headers include only what they need.
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Toggle.h"
+#include "engine/ui/UITexture.h"
+#include "state/GameTool.h"
+#include "state/Global.h"
+#include "state/GlobalManager.h"
+#include "state/UserInstance.h"
+#include "ui/Awards.h"
+#include "ui/FillGrid.h"
+#include "ui/MessageController.h"
+#include "ui/MsgToastController.h"
+#include "ui/PropItem.h"
+#include "ui/ScreenNamed.h"
+#include "ui/UIManager.h"
