@@ -14,6 +14,7 @@ struct Hub : Session {
     templates["UIPrefab/Window"] = "<panel/>";  // of windows that stand in for those of other features
     Screen::SetSize(960, 540);
   }
+  void LogIn(const std::string& as) { Play(as); }
   static void Open() {
     UIManager::NextMoudle(New<MainGameController>());
     Loop::StepFor(2);

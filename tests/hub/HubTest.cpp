@@ -17,7 +17,7 @@ struct HubTest : Hub {
     Loop::StepFor(0.1);
   }
   void NewPlayerReachesLevelFive() {
-    Play("new");
+    LogIn("new");
     FinishGuide();
     Open();
     EXPECT_FALSE(Shows(hub()->compoundBtn));
@@ -37,7 +37,7 @@ struct HubTest : Hub {
 };
 
 TEST_F(HubTest, ShowsWhoPlaysAndKeepsUpWithTheServer) {
-  Play("level60");
+  LogIn("level60");
   me().player->energy = 5;
   Open();
   EXPECT_EQ(hub()->playerLV->Text(), "Lv.60");
@@ -59,7 +59,7 @@ TEST_F(HubTest, ShowsWhoPlaysAndKeepsUpWithTheServer) {
 }
 
 TEST_F(HubTest, AllButtonsAnswerAndLeadBackToTheSameHub) {
-  Play("level60");
+  LogIn("level60");
   Open();
   auto labels = [] {  // all but the countdowns
     std::string texts;
@@ -103,7 +103,7 @@ TEST_F(HubTest, AFlightEndsWhenTheHubIsCovered) {
 }
 
 TEST_F(HubTest, AFunctionBehindAnOlderButtonIsPresentedAsWell) {
-  Play("level60");
+  LogIn("level60");
   UserInstance::instance->funcBtnList.push_back({61, false, "compound"});
   Open();
   ASSERT_TRUE(Shows(hub()->compoundBtn) && hub()->CanClickRoleToRoleShow);
@@ -116,7 +116,7 @@ TEST_F(HubTest, AFunctionBehindAnOlderButtonIsPresentedAsWell) {
 }
 
 TEST_F(HubTest, TheStageFollowsTheLineUpAndLivesWithMissingParts) {
-  Play("level60");
+  LogIn("level60");
   Preferences::SetString("promotion_date", GameTool::GetLocalTodayString());  // the day's pop-ups were seen
   UserInstance::UserData()->player->bg = 99;                                  // there is none like it
   auto& team = UserInstance::instance->playerExtra->playerDefaultRole->rIds;
@@ -143,7 +143,7 @@ TEST_F(HubTest, TheStageFollowsTheLineUpAndLivesWithMissingParts) {
 }
 
 TEST_F(HubTest, ATapOnADollOpensHer) {
-  Play("level60");
+  LogIn("level60");
   Preferences::SetString("promotion_date", GameTool::GetLocalTodayString());  // the day's pop-ups were seen
   Open();
   auto answers = [] {
@@ -160,7 +160,7 @@ TEST_F(HubTest, ATapOnADollOpensHer) {
 }
 
 TEST_F(HubTest, TheNarrationLeadsANewPlayerIntoTheHub) {
-  Play("new");
+  LogIn("new");
   EXPECT_FALSE(UserInstance::Guider().IsNotInGuide());
   UIManager::NextMoudle(New<GuiderAsideController>());
   Loop::StepFor(0.2);

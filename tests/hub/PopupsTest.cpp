@@ -45,7 +45,7 @@ struct PopupsTest : Hub {
 };
 
 TEST_F(PopupsTest, ComeOneByOneAndOnce) {
-  Play("level60");
+  LogIn("level60");
   Run(ActivityControl::TYPE_回归奖励), Run(ActivityControl::TYPE_宣传公告);
   UserInstance::instance->RedPoint.hasSignIn = 1;
   Open();
@@ -56,7 +56,7 @@ TEST_F(PopupsTest, ComeOneByOneAndOnce) {
 }
 
 TEST_F(PopupsTest, WaitForTheFirstOneWhoseTimeHasNotCome) {
-  Play("level60");
+  LogIn("level60");
   Run(ActivityControl::TYPE_回归奖励), Run(ActivityControl::TYPE_宣传公告);
   UserInstance::UserData()->level = 29;
   for (int day = 1; day <= 31; ++day) me().kept.Get<List<int>>("signIn.days").push_back(day);
@@ -70,13 +70,13 @@ TEST_F(PopupsTest, WaitForTheFirstOneWhoseTimeHasNotCome) {
 }
 
 TEST_F(PopupsTest, StayAwayForTheDayAndInTheGuide) {
-  Play("level60");
+  LogIn("level60");
   Run(ActivityControl::TYPE_宣传公告);
   Preferences::SetString("promotion_date", GameTool::GetLocalTodayString());
   Open();
   EXPECT_EQ(All(), "");
 
-  Play("new");
+  LogIn("new");
   Open();
   EXPECT_EQ(All(), "");
 }
