@@ -6,6 +6,7 @@
 #include "engine/Clock.h"
 #include "requests/ReqGuide.h"
 #include "session/Session.h"
+#include "SetTables.h"
 #include "state/GuideEnd.h"
 #include "ui/MessageController.h"
 
@@ -265,6 +266,7 @@ TEST_F(ReconnectTest, ACallLeftOverFromARefusedLoginLeadsToTheLogin) {
 // again by the answers of an earlier run.
 TEST_F(ReconnectTest, AKilledServerSendsNobodyBackToTheBeginning) {
   namespace fs = std::filesystem;
+  UseShippedTables();
   const fs::path folder = OwnFolder("killed"), disk = OwnFolder("disk");
   const auto kill = [&] {  // what is on the disk now is all that remains
     fs::copy(folder, disk, fs::copy_options::recursive);

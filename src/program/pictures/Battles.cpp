@@ -1,9 +1,11 @@
 #include "battle/BattleHud.h"
 #include "battle/BattleInstance.h"
 #include "battle/BattleSketch.h"
+#include "battle/Closeup.h"
 #include "battle/FlyNumber.h"
 #include "battle/ScenceInit.h"
 #include "battle_view/HpBarState.h"
+#include "config/XmlSysConfig.h"
 #include "engine/Loop.h"
 #include "engine/Scenes.h"
 #include "entities/AttackEffect.h"
@@ -13,6 +15,7 @@
 #include "entities/BattleLine.h"
 #include "entities/BattleTeam.h"
 #include "entities/RoleBuffEffectSnap.h"
+#include "entities/SkillConst.h"
 #include "entities/TinyRole.h"
 #include "program/Pictures.h"
 
@@ -94,6 +97,25 @@ PICTURE(battle_shift, "", 3.8) {
   battle.Act(1, 901, {}, 0);
   battle.Act(4, 1, {1007}, -50);
   Watch(battle);
+}
+// Each kind of a skill's close-up with both of its shots, half a second each: for --strip 0.5.
+static Routine ShowCloseups() {
+  const Live& live = *ScenceInit::instance()->l;
+  const Rec<SkillConst> skill = XmlSysConfig::SkillList().Find([](auto& s) { return s->id == 101; });
+  for (int kind : {1, 2, 3, 4, 5, 6, 9, 10}) {
+    const auto shown = Closeups::OfSkill(kind, *live.GetChara(6, true), live.GetChara(1007, false).get(), skill);
+    shown->Closeup1();
+    co_await Seconds(0.5);
+    shown->Closeup2();
+    co_await Seconds(0.5);
+  }
+}
+PICTURE(battle_closeups, "", 0.25) {
+  BattleSketch battle;
+  LineUp(battle);
+  Watch(battle);
+  Loop::StepFor(2, 0.02);
+  ScenceInit::instance()->StartRoutine(ShowCloseups());
 }
 PICTURE(battle_support, "", 5.3) {  // of the side that has no close-ups
   BattleSketch battle;
