@@ -266,7 +266,6 @@ TEST_F(ReconnectTest, ACallLeftOverFromARefusedLoginLeadsToTheLogin) {
 // again by the answers of an earlier run.
 TEST_F(ReconnectTest, AKilledServerSendsNobodyBackToTheBeginning) {
   namespace fs = std::filesystem;
-  UseShippedTables();
   const fs::path folder = OwnFolder("killed"), disk = OwnFolder("disk");
   const auto kill = [&] {  // what is on the disk now is all that remains
     fs::copy(folder, disk, fs::copy_options::recursive);
@@ -281,7 +280,7 @@ TEST_F(ReconnectTest, AKilledServerSendsNobodyBackToTheBeginning) {
     local = nullptr;
     fs::remove_all(folder);
     for (bool newcomer : {true, false}) {
-      Loop::Reset(), Enter("Main");  // both have begun anew
+      Loop::Reset(), UseShippedTables(), Enter("Main");  // both have begun anew
       local = nullptr, local = std::make_unique<server::LocalServer>(folder);
       server::Account* account = local->world.Named("ann");
       id = (account ? account : &local->world.Add("ann"))->id, token = server::Secrets::NewToken(me());

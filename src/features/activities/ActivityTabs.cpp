@@ -43,8 +43,10 @@ bool ActivityTabs::Choose(int id) {
   Open(id);
   return true;
 }
+// The player may have been faster than the server, whose answer comes now: then his page is shown with it.
 void ActivityTabs::ChooseFirst() {
-  if (!tabs_.empty()) Choose(tabs_[0].kind->id);
+  if (current_ != -1) ShowAgain();
+  else if (!tabs_.empty()) Choose(tabs_[0].kind->id);
 }
 void ActivityTabs::ShowAgain() {
   if (current_ != -1) Open(current_);
