@@ -3,11 +3,11 @@
 #include "requests/ReqAd.h"
 #include "requests/ReqPack.h"
 #include "server/game/Feature.h"
+#include "server/game/Tables.h"
 
 namespace server {
 namespace {
 constexpr int kUnknown = 99050, kTicket = 88;
-constexpr const char* kAward = "2,0,10";
 
 std::map<int, Ads::Gives::Give>& Kinds() {
   static std::map<int, Ads::Gives::Give> kinds;
@@ -23,8 +23,9 @@ const Feature ads([](Functions& f) {
   });
   f.On(&ReqAd::GetSeeAdSuccessAward, [](Account& me, int32_t recordId, int32_t type) {
     Ads::Use(me, recordId);
-    const auto kind = Kinds().find(type);
-    return kind == Kinds().end() ? me.GiveText(kAward)[0] : kind->second(me);
+    if (const auto kind = Kinds().find(type); kind != Kinds().end()) return kind->second(me);
+    const Rec<AdAwardConf> row = XmlSysConfig::AdAwardConfs().Find([&](auto& r) { return r->type == type; });
+    return me.GiveText(row ? row->awards : "2,0,10")[0];
   });
 });
 }  // namespace

@@ -12,7 +12,7 @@ namespace server {
 using namespace Centre;
 namespace {
 using A = ActivityControl;
-constexpr int kFundPrice = 1000, kOthersWithFund = 42, kFeatured = 12;
+constexpr int kFundPrice = 1000, kOthersWithFund = 42;
 constexpr int kHasFund = 7015, kNoFund = 7016, kNoRule = 50001, kNoVip = 10013;
 
 const Activity fund({.id = A::TYPE_开服基金, .name = "开服基金", .type = kCentre, .order = 1});
@@ -39,65 +39,20 @@ const Activity featured(
 const Activity drops(
     {.id = A::TYPE_掉落翻倍, .name = "掉落翻倍", .lasts = 7 * Days::kDay, .type = kCentre, .order = 10});
 
-struct Row {
-  int type, at;
-  const char *awards, *number = "", *gives = "";
-};
 using C = AwardConfig;
-constexpr Row kRows[] = {
-    // Ten thousand diamonds in all
-    {C::TYPE_个人基金, 10, "2,0,500"},
-    {C::TYPE_个人基金, 20, "2,0,1000"},
-    {C::TYPE_个人基金, 30, "2,0,1000"},
-    {C::TYPE_个人基金, 40, "2,0,1500"},
-    {C::TYPE_个人基金, 50, "2,0,2000"},
-    {C::TYPE_个人基金, 60, "2,0,2000"},
-    {C::TYPE_个人基金, 70, "2,0,2000"},
-    {C::TYPE_全服基金, 20, "2,0,100"},
-    {C::TYPE_全服基金, 40, "2,0,150"},
-    {C::TYPE_全服基金, 60, "2,0,200"},
-    {C::TYPE_全服基金, 100, "2,0,300"},
-    {C::TYPE_全服基金, 200, "2,0,500"},
-    {C::TYPE_累计充值, 60, "0,17,1;3,0,20000;0,12,10"},
-    {C::TYPE_累计充值, 300, "0,17,2;3,0,50000;0,13,5;4,0,60"},
-    {C::TYPE_累计充值, 980, "0,18,1;3,0,100000;0,13,10;0,89,5"},
-    {C::TYPE_累计充值, 1980, "0,18,2;3,0,200000;0,14,5;0,47,5"},
-    {C::TYPE_累计充值, 3280, "8,3150,1;0,18,3;0,96,5"},
-    {C::TYPE_累计充值, 6480, "8,3210,1;0,18,5;0,96,10;0,33,3"},
-    {C::TYPE_累计消费, 500, "0,17,1;3,0,50000;0,12,10;4,0,30"},
-    {C::TYPE_累计消费, 1000, "0,17,2;3,0,100000;0,14,5;0,89,5"},
-    {C::TYPE_累计消费, 2000, "0,17,3;3,0,200000;0,14,10;0,47,5"},
-    {C::TYPE_累计消费, 5000, "0,33,1;0,17,5;0,96,10;0,47,10"},
-    {C::TYPE_累计消费, 10000, "0,33,3;0,18,5;0,96,20;0,47,20"},
-    {C::TYPE_本期橙色, kFeatured, ""},
-    {C::TYPE_WORLD_LOOT, 0, "0,121,1;0,122,1;0,123,1"},
-    {C::TYPE_全民兑换规则, 1, "0,121,5", "10", "0,12,5"},
-    {C::TYPE_全民兑换规则, 2, "0,121,5;0,122,5", "5", "0,17,1"},
-    {C::TYPE_全民兑换规则, 3, "0,122,10;3,0,10000", "5", "0,89,3"},
-    {C::TYPE_全民兑换规则, 4, "0,121,10;0,122,10;0,123,5", "2", "0,18,1"},
-    {C::TYPE_全民兑换规则, 5, "0,123,20", "1", "8,3090,1"},
-    {A::TYPE_掉落翻倍, 0, ""},  // its red point looks for the activity's own number
-    {C::TYPE_充值回馈, 0, ""},
-    {C::TYPE_充值登陆, 0, ""},
-};
-
-List<AwardConfig> MakeRows() {
-  List<AwardConfig> rows;
-  for (const Row& row : kRows) {
-    auto config = New<AwardConfig>();
-    config->id = rows.size() + 1, config->type = row.type, config->subType = row.at;
-    config->lootInfo = row.awards, config->numInfo = row.number, config->randomLootInfo = row.gives;
-    rows.push_back(config);
-  }
-  return rows;
-}
+constexpr int kShown[] = {C::TYPE_WORLD_LOOT, C::TYPE_个人基金, C::TYPE_全服基金, C::TYPE_累计充值,
+                          C::TYPE_累计消费,   C::TYPE_本期橙色, C::TYPE_充值回馈, C::TYPE_全民兑换规则,
+                          C::TYPE_充值登陆,   A::TYPE_掉落翻倍};
 
 // What follows from other things he has.
 void Renew(Account& me) {
   FullActivityInfo& info = Info(me);
+  info.list.clear();
+  for (const Rec<AwardConfig>& row : Rows<AwardConfig>())
+    if (std::ranges::count(kShown, row->type)) info.list.push_back(row);
   info.vipInfo = me.extra->vip;
   info.serverBaughtFundCount = kOthersWithFund + me.world.kept.Get<int>("fund.buyers");
-  info.totalCharge = Charged(me, BeganAt(me, A::TYPE_充值有礼), World::Now());
+  info.totalCharge = Charged(me, BeganAt(me, A::TYPE_充值有礼), World::Now() + 1);
 }
 
 // --- Exchanges: "rule,times;rule,times"
@@ -115,7 +70,7 @@ void Use(std::string& used, int rule) {
 }
 
 std::tuple<Rec<PlayerActivity>, List<Award>> Exchange(Account& me, int id) {
-  const Rec<AwardConfig> rule = RowOf(me, C::TYPE_全民兑换规则, id);
+  const Rec<AwardConfig> rule = AwardRow(C::TYPE_全民兑换规则, id);
   if (!rule || !Activity::Runs(me, A::TYPE_节日活动)) throw Refused{kNoRule, ""};
   std::string& used = Info(me).receiveExchange;
   if (Used(used, id) >= Texts::ToInt(rule->numInfo)) throw Refused{7003, ""};
@@ -187,15 +142,15 @@ const Feature centre(
       f.On(&ReqActivity::ReceiveExchange, &Exchange);
       f.On(&ReqActivity::ReceiveDailyVip, &DailyVip);
       f.On(&ReqActivity::UpdateSubType, [](Account& me) {
-        Info(me).roleId = kFeatured;
+        Info(me).roleId = AwardRows(C::TYPE_本期橙色)[0]->subType;
         return Mine(me);
       });
     },
     [](Account& me, Prepared as) {
       Info(me).pf = nullptr;
-      Info(me).list = MakeRows();
-      me.extra->gameWorldConfig->worldLootAward = ReadAwards("0,121,1;0,122,1;0,123,1");
       Renew(me);
+      for (const Rec<AwardConfig>& row : AwardRows(C::TYPE_WORLD_LOOT))
+        me.extra->gameWorldConfig->worldLootAward = ReadAwards(row->lootInfo);
     },
     -70);  // activities begin on it
 
@@ -223,19 +178,22 @@ int64_t Centre::BeganAt(const Account& me, int activity) {
   return row ? row->startTime : World::Now();
 }
 
+int Centre::DiamondsOf(const Order& order) {
+  constexpr int kOfYuan = 10;
+  if (auto pack = Rows<MallRmbConfig>().Find([&](auto& p) { return p->mallId == order.mallId; }))
+    return pack->price * kOfYuan;
+  const Rec<Mall> offer = Rows<Mall>().Find([&](auto& m) { return m->mallId == order.mallId; });
+  return offer ? offer->cost * kOfYuan : 0;
+}
 int Centre::Charged(const Account& me, int64_t from, int64_t to) {
   int sum = 0;
   for (const Rec<Order>& order : Orders::Of(const_cast<Account&>(me)))
-    if (order->payTime >= from && order->payTime < to) sum += order->diamond;
+    if (order->payTime >= from && order->payTime < to) sum += DiamondsOf(*order);
   return sum;
 }
 
-const Rec<AwardConfig> Centre::RowOf(Account& me, int type, int subType) {
-  return Info(me).list.Find([&](auto& row) { return row->type == type && row->subType == subType; });
-}
-
 List<Award> Centre::Receive(Account& me, int type, int threshold, int reached, List<int>& taken) {
-  const Rec<AwardConfig> row = RowOf(me, type, threshold);
+  const Rec<AwardConfig> row = AwardRow(type, threshold);
   if (!row || reached < threshold) throw Refused{kNotThatLevel, ""};
   if (taken.Contains(threshold)) throw Refused{kTaken, ""};
   taken.push_back(threshold);

@@ -11,10 +11,9 @@ inline FullActivityInfo& Info(Account& me) { return *me.extra->fullActivityInfo;
 Rec<PlayerActivity> Mine(Account& me);  // the part that replies and pushes tell
 int64_t BeganAt(const Account& me, int activity);
 
-// The diamonds that he charged from one moment to another.
+// What an order counts as, and all that he paid from one moment to another: ten diamonds for a yuan.
+int DiamondsOf(const Order& order);
 int Charged(const Account& me, int64_t from, int64_t to);
-// Rows of the awards' table: thresholds of one kind.
-const Rec<AwardConfig> RowOf(Account& me, int type, int subType);
 // Takes what a threshold pays; refuses one that is not reached or was taken.
 List<Award> Receive(Account& me, int type, int threshold, int reached, List<int>& taken);
 }  // namespace server::Centre

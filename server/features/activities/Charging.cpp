@@ -1,5 +1,7 @@
+#include "engine/Texts.h"
 #include "requests/ReqActivity.h"
 #include "server/features/activities/Centre.h"
+#include "server/features/shop/Shop.h"
 #include "server/game/Orders.h"
 #include "server/game/RedPoints.h"
 
@@ -33,38 +35,18 @@ const Activity daily({.id = A::TYPE_充值登陆,
 
 // --- Packs
 
-struct PackRow {
-  int id, family, price, times;
-  const char* awards;
-};
-constexpr PackRow kPacks[] = {{101, 1, 1, 1, "2,0,60;0,12,10;3,0,20000"},
-                              {102, 1, 6, 3, "2,0,180;0,13,5;0,17,1"},
-                              {103, 1, 30, 2, "2,0,680;0,14,5;0,17,5"},
-                              {201, 2, 12, 5, "0,12,50;0,13,20"},
-                              {202, 2, 30, 5, "0,14,20;0,89,20;3,0,200000"},
-                              {203, 2, 68, 3, "0,15,10;0,47,20;0,96,5"},
-                              {301, 3, 30, 3, "0,17,12;4,0,120"},
-                              {302, 3, 98, 2, "0,18,12;0,17,10"},
-                              {303, 3, 198, 1, "8,3180,1;0,18,20"}};
-constexpr const char* kFamilies[] = {"新人超值礼包", "成长加速礼包", "契约召唤礼包"};
-constexpr int kMallOf = 1000;  // a pack's charge offer has its id and so much
-
-List<GameITN>& Bought(Account& me) { return me.kept.Get<List<GameITN>>("packs.bought"); }
+constexpr const char* kBought = "packs.bought";
 
 List<GiftConfigType> Families() {
   List<GiftConfigType> families;
-  for (const char* name : kFamilies) {
-    auto family = New<GiftConfigType>();
-    family->id = family->sort = families.size() + 1, family->presentation = name, family->display = 1;
-    for (const PackRow& row : kPacks) {
-      if (row.family != family->id) continue;
-      auto pack = New<MallRmbConfig>();
-      pack->id = row.id, pack->type = MallRmbConfig::TYPE_GIFT, pack->times = row.times, pack->price = row.price;
-      pack->mallId = kMallOf + row.id, pack->sort = row.id, pack->award = row.awards, pack->display = 1;
+  for (const Rec<GiftConfigType>& row : Rows<GiftConfigType>()) {
+    auto family = New<GiftConfigType>(*row);
+    for (const Rec<MallRmbConfig>& pack : Rows<MallRmbConfig>()) {
+      if (pack->type != MallRmbConfig::TYPE_GIFT || Texts::ToInt(pack->extral) != row->id) continue;
       family->mallRmbConfigs.push_back(pack);
+      family->endPrice = std::max(family->endPrice, pack->price);
+      family->startPrice = family->startPrice ? std::min(family->startPrice, pack->price) : pack->price;
     }
-    family->startPrice = family->mallRmbConfigs[0]->price;
-    family->endPrice = family->mallRmbConfigs[family->mallRmbConfigs.size() - 1]->price;
     families.push_back(family);
   }
   return families;
@@ -74,63 +56,53 @@ List<GiftConfigType> Families() {
 const Sells packs([](Account& me, const Order& order) {
   const std::vector<int> text = Orders::Text(order);
   if (text.size() != 3 || text[0] != MallRmbConfig::BUY_TYPE_GIFT || text[1] != MallRmbConfig::TYPE_GIFT) return false;
-  const PackRow* row = std::ranges::find(kPacks, text[2], &PackRow::id);
-  if (row == std::end(kPacks)) return false;
-  Rec<GameITN> bought = Bought(me).Find([&](auto& b) { return b->id == row->id; });
-  if (!bought) {
-    bought = New<GameITN>();
-    bought->id = row->id, bought->type = MallRmbConfig::TYPE_GIFT;
-    Bought(me).push_back(bought);
-  }
-  ++bought->times;
-  me.pushes.PushAwardByRMB(me.GiveText(row->awards));
+  const Rec<MallRmbConfig> pack =
+      Rows<MallRmbConfig>().Find([&](auto& p) { return p->type == MallRmbConfig::TYPE_GIFT && p->id == text[2]; });
+  if (!pack) return false;
+  ++Shop::CountOf(me.kept, kBought, pack->id);
+  Shop::Charged(me, pack->price);
+  me.pushes.PushAwardByRMB(me.GiveText(pack->award));
   return true;
 });
 
 // --- Single charges: each so often
 
-constexpr AwardRow kSingles[] = {{60, "0,17,1;0,12,5"},          {300, "0,17,2;0,13,5;3,0,50000"},
-                                 {980, "0,18,1;0,14,3;0,89,5"},  {1980, "0,18,2;0,14,8;0,47,5"},
-                                 {3280, "0,18,3;0,15,3;0,96,3"}, {6480, "0,18,6;0,15,8;0,96,8"}};
 constexpr int kTimes = 3;
 
 List<int>& SinglesTaken(Account& me) { return me.kept.Get<List<int>>("charge.single"); }
 List<AwardPack> Singles(Account& me) {
   const int64_t from = BeganAt(me, A::TYPE_充值回馈);
   List<AwardPack> packs;
-  for (const AwardRow& row : kSingles) {
+  for (const Rec<AwardConfig>& row : AwardRows(AwardConfig::TYPE_充值回馈)) {
     const auto charged = std::ranges::count_if(
-        Orders::Of(me), [&](auto& order) { return order->payTime >= from && order->diamond == row.at; });
-    const auto taken = std::ranges::count(SinglesTaken(me), row.at);
+        Orders::Of(me), [&](auto& order) { return order->payTime >= from && DiamondsOf(*order) == row->subType; });
+    const auto taken = std::ranges::count(SinglesTaken(me), row->subType);
     const auto open = std::min<int64_t>(charged, kTimes) - taken;
-    packs.push_back(
-        MakePack(row.at, row.awards, StatusOf(open > 0 || taken >= kTimes, open <= 0), std::to_string(open)));
+    const int status = open > 0 ? Award::CAN_GET : taken >= kTimes ? Award::ALEADY_GET : Award::CANNOT_GET;
+    packs.push_back(MakePack(row->subType, row->lootInfo, status, std::to_string(open)));
   }
   return packs;
 }
 
 // --- Days on which he charged
 
-constexpr int kNeeded = 60;
-constexpr AwardRow kDays[] = {{1, "2,0,30;0,12,10"},       {2, "2,0,30;0,17,1"}, {3, "2,0,50;0,13,10"},
-                              {4, "2,0,50;0,17,2"},        {5, "2,0,80;0,14,5"}, {6, "2,0,80;0,18,1"},
-                              {7, "2,0,100;0,18,2;0,96,2"}};
-
 List<int>& DaysTaken(Account& me) { return me.kept.Get<List<int>>("charge.days"); }
 List<AwardPack> ChargedDays(Account& me) {
   const int64_t first = (BeganAt(me, A::TYPE_充值登陆) - Days::At(0)) / Days::kDay;
   List<AwardPack> packs;
-  for (const AwardRow& row : kDays) {
-    const int64_t day = first + row.at - 1;
-    const int charged = Charged(me, Days::At(day), Days::At(day + 1));
-    packs.push_back(MakePack(row.at, row.awards, StatusOf(charged >= kNeeded, DaysTaken(me).Contains(row.at)),
-                             std::to_string(charged) + "/" + std::to_string(kNeeded)));
+  for (const Rec<AwardConfig>& row : AwardRows(AwardConfig::TYPE_充值登陆)) {
+    const int64_t day = first + row->subType - 1;
+    const int charged = Charged(me, Days::At(day), Days::At(day + 1)), needed = Texts::ToInt(row->numInfo);
+    packs.push_back(MakePack(row->subType, row->lootInfo,
+                             StatusOf(charged >= needed, DaysTaken(me).Contains(row->subType)),
+                             std::to_string(charged) + "/" + row->numInfo));
   }
   return packs;
 }
 
 const Feature feature([](Functions& f) {
-  f.On(&ReqActivity::QueryGiftByRMB, [](Account& me) { return std::tuple(Families(), Bought(me)); });
+  f.On(&ReqActivity::QueryGiftByRMB,
+       [](Account& me) { return std::tuple(Families(), me.kept.Get<List<GameITN>>(kBought)); });
   f.On(&ReqActivity::GetChargeFeedback, &Singles);
   f.On(&ReqActivity::ReceiveChargeFeedback, [](Account& me, int sum) {
     const List<Award> awards = ToTake(Singles(me), sum, kNothingToTake, kTaken);

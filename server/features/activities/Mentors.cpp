@@ -15,14 +15,6 @@ constexpr int kMostStudents = 20;
 const Activity mentors(
     {.id = ActivityControl::TYPE_邀请奖励, .name = "邀请奖励", .lasts = 30 * Days::kDay, .type = kCentre, .order = 6});
 
-constexpr AwardRow kTeaches[] = {
-    {1, "2,0,100;0,17,1"}, {3, "2,0,200;0,17,3"}, {5, "2,0,300;0,18,2;3,0,100000"}, {10, "2,0,600;0,18,5;0,96,5"}};
-constexpr AwardRow kGrows[] = {{10, "2,0,50;0,12,10"},
-                               {20, "2,0,80;0,13,5"},
-                               {30, "2,0,100;0,17,2"},
-                               {40, "2,0,150;0,14,5"},
-                               {50, "2,0,300;0,18,2"}};
-
 int64_t& TeacherOf(Account& me) { return me.kept.Get<int64_t>("mentor.teacher"); }
 List<int64_t>& Students(Account& me) { return me.kept.Get<List<int64_t>>("mentor.students"); }
 List<int>& TeacherTook(Account& me) { return me.kept.Get<List<int>>("mentor.took"); }
@@ -43,17 +35,15 @@ int Graduates(Account& me) {
   }));
 }
 List<AwardPack> TeacherPacks(Account& me) {
-  List<AwardPack> packs;
-  for (const AwardRow& row : kTeaches)
-    packs.push_back(MakePack(row.at, row.awards, StatusOf(Graduates(me) >= row.at, TeacherTook(me).Contains(row.at))));
-  return packs;
+  const int graduates = Graduates(me);
+  return MakePacks(AwardConfig::TYPE_邀请奖励,
+                   [&](int students) { return StatusOf(graduates >= students, TeacherTook(me).Contains(students)); });
 }
 List<AwardPack> StudentPacks(Account& me) {
-  List<AwardPack> packs;
-  for (const AwardRow& row : kGrows)
-    packs.push_back(MakePack(row.at, row.awards,
-                             StatusOf(TeacherOf(me) && me.player->level >= row.at, StudentTook(me).Contains(row.at)),
-                             std::to_string(row.at)));
+  List<AwardPack> packs = MakePacks(AwardConfig::TYPE_毕业奖励, [&](int level) {
+    return StatusOf(TeacherOf(me) && me.player->level >= level, StudentTook(me).Contains(level));
+  });
+  for (const Rec<AwardPack>& pack : packs) pack->extra = std::to_string(pack->id);
   return packs;
 }
 
@@ -68,7 +58,7 @@ Rec<PlayerMentorInfo> Info(Account& me) {
   info->code = Code(me), info->bindLevel = kBindLevel, info->conditonLevel = info->finishLevel = kGraduates;
   if (Account* teacher = TeacherOf(me) ? me.world.Find(TeacherOf(me)) : nullptr)
     info->teacherName = teacher->player->name;
-  info->isLeaveSchool = StudentTook(me).size() == static_cast<int>(std::size(kGrows));
+  info->isLeaveSchool = StudentTook(me).size() == AwardRows(AwardConfig::TYPE_毕业奖励).size();
   for (int64_t id : Students(me))
     if (Account* student = me.world.Find(id); student && student->player)
       info->superPlayerInfos.push_back(Line(*student, ""));

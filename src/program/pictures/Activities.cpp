@@ -48,6 +48,7 @@ PICTURE(dropdouble, "level60") { Centre(A::TYPE_掉落翻倍); }
 PICTURE(exchange, "level60") { Centre(A::TYPE_节日活动); }
 PICTURE(mentor, "level60") { Centre(A::TYPE_邀请奖励); }
 PICTURE(chargedays, "level60") { Centre(A::TYPE_充值登陆); }
+PICTURE(singlecharges, "level60") { Centre(A::TYPE_充值回馈); }
 PICTURE(diamonddraw, "level60") { Centre(A::TYPE_仙境礼包); }
 PICTURE(packs, "level60") { Centre(A::TYPE_直冲礼包); }
 

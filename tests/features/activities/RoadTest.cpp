@@ -7,6 +7,7 @@
 #include "session/Session.h"
 #include "SetTables.h"
 #include "state/Global.h"
+#include "ui/ScreenNamed.h"
 
 // What a player presses from the hub on, and what is still there when the server has started anew.
 namespace {
@@ -81,4 +82,18 @@ TEST_F(ActivityRoad, TheFundIsBoughtAndPays) {
   person.Tap("开服基金");
   EXPECT_TRUE(person.Sees("已经领取了[ff4e00]500钻石", 5)) << Texts();
   EXPECT_TRUE(person.Sees("已购买", 1));
+}
+
+TEST_F(ActivityRoad, TheThirdDayBringsSomebody) {
+  me().extra->sevenDays->dayMax = 3, me().extra->sevenDays->status = 3;
+  UserInstance::instance->playerExtra->sevenDays = New<SevenDays>(*me().extra->sevenDays);
+  ScreenNamed("ActivityController").With("isShowSevenDaysFirst", true).AsWindow().Open();
+  person.Tap("可领取");
+  ASSERT_TRUE(person.WaitFor([] { return UIManager::getCurrUIController()->Name() == "GetSingleRoleConroller"; }, 5));
+  person.Wait(6);
+  person.TapAt({480, 60});
+  ASSERT_TRUE(person.WaitFor([] { return UIManager::getCurrUIController()->Name() == "ActivityController"; }, 5));
+  person.Wait(1);
+  EXPECT_FALSE(Person::Find("可领取")) << Texts();
+  EXPECT_EQ(me().extra->sevenDays->status, 7);
 }

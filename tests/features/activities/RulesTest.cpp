@@ -5,6 +5,7 @@
 #include "requests/ReqActivity.h"
 #include "requests/ReqAd.h"
 #include "requests/ReqInvitationCode.h"
+#include "requests/ReqOrder.h"
 #include "requests/ReqSignIn.h"
 #include "server/game/Days.h"
 #include "session/Session.h"
@@ -139,5 +140,31 @@ TEST_F(ActivityRules, AStudentBindsOnceAndBothAreRewarded) {
     ReqInvitationCode().GetFinishGraduationAwards([](const List<Award>&) {}, 10), Loop::Steps(5);
   EXPECT_EQ(me().player->diamond, diamonds + 50) << "once";
   EXPECT_EQ(teacher.kept.Get<List<int64_t>>("mentor.students").back(), id);
+}
+
+TEST_F(ActivityRules, APackForMoneyCountsEverywhere) {
+  Play("level60");
+  const int64_t tickets = me().Count(Award::TYPE_ITEM, 17);
+  ReqOrder().CreateOrder(
+      [](const Rec<OrderInfo>& order) { ReqOrder().QueryOrderStatus([](bool, int) {}, order->orderId); }, 1, 10102, "",
+      "2,1,102");
+  Loop::Steps(10);
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 17), tickets + 1);
+  std::string told;
+  ReqActivity().QueryGiftByRMB([&](const List<GiftConfigType>& types, const List<GameITN>& bought) {
+    told += fmt::format("{}×{} of {}; ", bought[0]->id, bought[0]->times, types[0]->mallRmbConfigs[1]->times);
+  });
+  ReqActivity().GetChargeFeedback([&](const List<AwardPack>& packs) {
+    told += fmt::format("{}:{} {}:{} ", packs[0]->extra, packs[0]->status, packs[1]->id, packs[1]->status);
+  });
+  ReqActivity().GetChargeLogin(
+      [&](const List<AwardPack>& packs) { told += fmt::format("{}:{}", packs[0]->extra, packs[0]->status); });
+  Loop::Steps(10);
+  EXPECT_EQ(told, "102×1 of 3; 1:1 300:0 60/60:1");
+  const FullActivityInfo& info = *UserInstance::instance->playerExtra->fullActivityInfo;
+  EXPECT_EQ(info.totalCharge, 60);
+  for (int i = 0; i < 2; ++i)
+    ReqActivity().ReceiveTotalChargeBounus([](const Rec<PlayerActivity>&, const List<Award>&) {}, 60), Loop::Steps(5);
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 17), tickets + 2) << "once";
 }
 }  // namespace
