@@ -1,5 +1,6 @@
 #include "requests/ReqOrder.h"
 #include "server/features/shop/Shop.h"
+#include "server/game/Activities.h"
 #include "server/game/Days.h"
 #include "server/game/Feature.h"
 #include "server/game/Orders.h"
@@ -84,6 +85,9 @@ Rec<H5OrderInfo> MakeScanOrder(Account& me, int32_t, int32_t mallId, const std::
   info->orderId = std::to_string(info->localOrderId), info->attach = info->orderId + ",1";
   return info;
 }
+
+// New players are invited to a first small charge, from this level on.
+const Activity invitation({.id = ActivityControl::TYPE_显示充值引导, .name = "充值引导", .type = 5});
 
 const Feature charge(
     [](Functions& f) {

@@ -1,4 +1,5 @@
 #include "engine/Random.h"
+#include "engine/Texts.h"
 #include "requests/ReqMall.h"
 #include "server/features/shop/Shop.h"
 #include "server/game/Days.h"
@@ -121,6 +122,48 @@ std::tuple<Rec<DailyInfo>, bool> BuyEnergy(Account& me, int32_t times) {
   return {today, true};
 }
 
+// --- A friend pays: what he is asked for comes to him as a mail, and the thing to who asked
+
+constexpr int kNoRequest = 7008, kNotMyself = 7010;
+
+bool RequestPay(Account& me, int64_t friendId, int32_t mallId, int32_t num) {
+  const Rec<Mall> offer = Shop::Offer(mallId);
+  Account* payer = me.world.Find(friendId);
+  if (!offer || !payer || num < 1 || IsForMoney(*offer) || IsDaily(*offer)) throw Refused{kUnknown, ""};
+  if (payer == &me) throw Refused{kNotMyself, ""};
+  CheckOffer(me, *offer, num);
+  Mails::Send(*payer, {.title = "代付请求",
+                       .text = fmt::format("{}想请你代付{}。", me.player->name, offer->name),
+                       .type = Mail::TYPE_REQUEST_PAY,
+                       .sender = me.player->name,
+                       .extra = fmt::format("{},{},{}", me.id, mallId, num)});
+  return true;
+}
+
+List<Award> HelpPay(Account& me, int64_t mailId, bool approve) {
+  List<Mail>& mails = Mails::Of(me);
+  const Rec<Mail> request = mails.Find([mailId](auto& mail) { return mail->id == mailId; });
+  if (!request || request->mailType != Mail::TYPE_REQUEST_PAY) throw Refused{kNoRequest, ""};
+  const auto what = Texts::Split(request->extraInfo, ",");
+  Account* friend_ = me.world.Find(Texts::ParseOr<int64_t>(what.at(0), 0));
+  const Rec<Mall> offer = Shop::Offer(Texts::ToInt(what.at(1)));
+  const int num = Texts::ToInt(what.at(2));
+  if (!friend_ || !offer) throw Refused{kNoRequest, ""};
+  if (approve) me.Pay(offer->costType, int64_t{offer->cost} * num);
+  mails.Remove(request);
+  std::string thing = fmt::format("0,{},{}", offer->goodsId, std::max(1, offer->num) * num);
+  if (offer->buyType == MallConst::BUY_TYPE_GIFT) {
+    thing = offer->tinyAwardConfig->awardInfo;
+    for (int i = 1; i < num; ++i) thing += ";" + offer->tinyAwardConfig->awardInfo;
+  }
+  Mails::Send(*friend_, {.title = approve ? "代付成功" : "代付被拒绝",
+                         .text = me.player->name + (approve ? "为你付了款。" : "这次没能帮上忙。"),
+                         .awards = approve ? thing : "",
+                         .type = approve ? Mail::TYPE_REQUEST_PAY_APPROVE : Mail::TYPE_REQUEST_PAY_REFUSE,
+                         .sender = me.player->name});
+  return ReadAwards(approve ? thing : "");
+}
+
 // What the client keeps from the login on: the prices of the day, what money buys, the loudspeaker and the fertiliser.
 void HandOutOffers(Account& me) {
   constexpr int kLoudspeaker = 46, kFertiliser = 75;
@@ -146,6 +189,8 @@ const Feature mall(
       });
       f.On(&ReqMall::BuyGold, &BuyGold);
       f.On(&ReqMall::BuyEnergy, &BuyEnergy);
+      f.On(&ReqMall::RequestPay, &RequestPay);
+      f.On(&ReqMall::HelpPay, &HelpPay);
     },
     [](Account& me, Prepared) { HandOutOffers(me); });
 }  // namespace

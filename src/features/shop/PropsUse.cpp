@@ -16,6 +16,8 @@
 #include "requests/ReqDollHouse.h"
 #include "requests/ReqPack.h"
 #include "requests/ReqRole.h"
+#include "state/DataHelper.h"
+#include "state/Global.h"
 #include "state/UserInstance.h"
 #include "ui/Awards.h"
 #include "ui/GotoHelper.h"
@@ -65,11 +67,13 @@ void PropsView::SoldResult(bool success) {
 }
 
 void PropsView::GoToCombine() {
-  const auto recipe = XmlSysConfig::CombineList().Find(
-      [&](auto& row) { return !row->toInfo.empty() && row->toInfo[0]->itemId == curPack->goodsId; });
-  if (!recipe || recipe->category < Combine::CATEGORY_BOOK) return Toast("该道具无法合成!");
-  GotoHelper(this).OnClickCompound(
-      ScreenNamed("CompoundController").With("type", recipe->category).With("propId", curPack->goodsId).MakeAfterTap());
+  const int id = curPack->goodsId;  // of a piece, what it becomes a part of
+  const int product = curItemBase->itemType == ItemBase::ITEM_TYPE_DEBRIS ? DataHelper::CardOf(id) : id;
+  const int category = Global->GetCombineTypeById(product);
+  if (category < Combine::CATEGORY_BOOK) return Toast("该道具无法合成!");
+  ScreenNamed recipe("CompoundController");
+  recipe.With("isDefalut", false).With("type", category).With("itemId", product);
+  GotoHelper(this).OnClickCompound(recipe.MakeAfterTap());
 }
 
 // --- Using it

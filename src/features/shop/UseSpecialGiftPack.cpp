@@ -75,7 +75,7 @@ void UseSpecialGiftPack::onClickItem(PropItem& item) {
 
 void UseSpecialGiftPack::Describe(const Award& award) {
   auto write = [this](const std::string& name, const std::string& info) {
-    useInfoLabel->SetText("[b]" + name + "[/b]\n" + info);
+    useInfoLabel->SetText("[563933]" + name + "[-]\n" + info);
   };
   if (award.type == Award::TYPE_PET) {
     if (auto pet = XmlSysConfig::FindPetConfigById(award.itemId)) write(pet->name, pet->description);

@@ -205,7 +205,16 @@ TEST_F(Shop, AnOrderDeliversOnceAndPackagesCome) {
   EXPECT_EQ(Has(3060), cards + 1);
 }
 
-TEST_F(Shop, OddsAreReadFromTheirText) {
+TEST_F(Shop, OddsAreThoseOfThePools) {
+  Begin("level60", 0);
+  const auto answer = local->accounts.Answer({.path = "/account.do", .body = "method=queryContractLotteryProbability"});
+  const Json reply = Json::parse(answer.body);
+  for (const char* pool : {"ordinaryInfo", "seniorInfo"}) {
+    float sum = 0;
+    for (auto& prize : Prize::CalculatePrizes(reply[pool].get<std::string>())) sum += prize.probability;
+    EXPECT_NEAR(sum, 100, 0.5) << pool;
+  }
+
   const auto prizes = Prize::CalculatePrizes("0,12,5,2.5%;8,3040,1,10%,稀有;;1,2;");
   ASSERT_EQ(prizes.size(), 2);
   EXPECT_EQ(prizes[0].probability, 2.5f);
