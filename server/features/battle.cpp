@@ -186,15 +186,6 @@ const Feature battle(
         for (int i = 0; i < count; ++i) all.push_back(Wipe(me, gate, mode));
         return all;
       });
-      f.On(&ReqBattle::SaveBattleArray, [](Account& me, const List<int32_t>& roles, const List<int32_t>& gems) {
-        me.extra->playerDefaultRole->rIds = roles;
-        me.extra->playerDefaultRole->gIds = gems;
-        return true;
-      });
-      f.On(&ReqBattle::SaveBattleDefendTeam, [](Account& me, const List<int32_t>& roles) {
-        me.extra->playerDefendRole->rIds = roles;
-        return true;
-      });
     },
     Prepare);
 }  // namespace

@@ -61,7 +61,9 @@ void Prepare(Account& me, Prepared as) {
     for (const Rec<ItemBase>& item : XmlSysConfig::ItemList())
       if (item->id > 0) me.Give(Award::TYPE_ITEM, item->id, kSomeOfEach);
     for (const Rec<HouseItem>& item : XmlSysConfig::houseItem()) me.Give(Award::TYPE_DOLLHOUSEITEM, item->id, 2);
-    for (const Rec<PetConfig>& pet : XmlSysConfig::PetConfig()) me.Give(Award::TYPE_PET, pet->id, 10);
+    for (const Rec<PetConfig>& pet : XmlSysConfig::PetConfig())
+      me.Give(Award::TYPE_PET, pet->id, 10 + pet->id * 17 % 50);
+    for (const Rec<PlayerPet>& pet : x.petList) pet->quality = pet->petId * 3 % 8;
   }
   const int placed = as == Prepared::New ? 1 : 6;  // the guide ends with the new player's first team
   for (int i = 0; i < std::min(x.fighters.size(), placed); ++i)

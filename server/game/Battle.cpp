@@ -10,7 +10,8 @@
 namespace server::Battle {
 namespace {
 constexpr int kStrike = 1, kShift = 900, kShiftBack = 901;
-constexpr int kPet = 9999;  // who brings a pet, as records name it
+constexpr int kPet = 9999;      // who brings a pet, as records name it
+constexpr int kHelpers = 9000;  // what records call those who help, and their own number
 constexpr int kPlaces = 6, kFull = PlayerRole::MAX_ANGER;
 constexpr int kAngerAtStart = 10, kAngerOfActing = 30, kAngerOfHurt = 20;
 constexpr int kSkillEach = 3;                  // the third of her actions is her skill
@@ -60,9 +61,9 @@ Fighters Line(const Side& side) {
   Fighters fighters;
   for (const Rec<Attacker>& a : side.lineUp->attackers) {
     const TinyRole& looks = *a->roleInfo;
-    Rec<PlayerRole> role = side.owner
-                               ? side.owner->extra->fighters.Find([&](auto& r) { return r->roleId == a->roleId; })
-                               : Rules::MakeRole(looks.modelId, looks.level, looks.rebirth);
+    Rec<PlayerRole> role;
+    if (side.owner) role = side.owner->extra->fighters.Find([&](auto& r) { return r->roleId == a->roleId; });
+    if (!role) role = Rules::MakeRole(looks.modelId, looks.level, looks.rebirth);
     fighters.push_back({a, role ? role->attr : Rules::MonsterAttributes(looks),
                         Skill::Of(looks.skillId, role ? role->skill1Level : looks.level),
                         role && role->angerMax > 0 && role->level >= PlayerRole::SHAPE_SHIFTING_LEVEL, a->pos});
@@ -262,6 +263,15 @@ Rec<Attacker> Stand(TeamPosInfo& lineUp, int roleId, int pos, bool left, int64_t
   lineUp.attackers.push_back(a);
   return a;
 }
+void Stand(TeamPosInfo& lineUp, const PlayerRole& role, int id, int pos, bool left) {
+  const Rec<RoleConfig> row = XmlSysConfig::GetRoleConfig(role.roleId);
+  if (!row) return;
+  TinyRole& looks = *Stand(lineUp, id, pos, left, role.attr->maxhp)->roleInfo;
+  looks.modelId = row->id, looks.name = row->name, looks.roleClass = row->roleClass, looks.element = row->element;
+  looks.level = std::min(role.level, 255), looks.rebirth = role.rebirth, looks.skillId = row->skill1;
+  looks.modelExtra = role.suit;
+  lineUp.fighting += role.attr->fighting;
+}
 }  // namespace
 
 Rec<TeamPosInfo> LineUp(const Account& player, bool left) {
@@ -272,15 +282,15 @@ Rec<TeamPosInfo> LineUp(const Account& player, const List<int32_t>& ids, bool le
   team->faceLevel = player.player->faceLevel;
   for (int pos = 0; pos < std::min(ids.size(), kPlaces); ++pos) {
     Rec<PlayerRole> role = player.extra->fighters.Find([&](auto& r) { return r->roleId == ids[pos]; });
-    Rec<RoleConfig> row = role ? XmlSysConfig::GetRoleConfig(role->roleId) : nullptr;
-    if (!row) continue;
-    TinyRole& looks = *Stand(*team, role->roleId, pos, left, role->attr->maxhp)->roleInfo;
-    looks.modelId = row->id, looks.name = row->name, looks.roleClass = row->roleClass, looks.element = row->element;
-    looks.level = std::min(role->level, 255), looks.rebirth = role->rebirth, looks.skillId = row->skill1;
-    looks.modelExtra = role->suit;
-    team->fighting += role->attr->fighting;
+    if (role) Stand(*team, *role, role->roleId, pos, left);
   }
   return team;
+}
+
+void Join(TeamPosInfo& team, const PlayerRole& role) {
+  for (int pos = 0; pos < kPlaces; ++pos)
+    if (std::ranges::none_of(team.attackers, [pos](auto& a) { return a->pos == pos; }))
+      return Stand(team, role, kHelpers + role.roleId, pos, true);
 }
 
 Rec<TeamPosInfo> LineUp(const List<NpcRole>& monsters) {

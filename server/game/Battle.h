@@ -13,6 +13,9 @@ constexpr int kLongest = 35;  // rounds, if nothing else is said; then the left 
 Rec<TeamPosInfo> LineUp(const Account& player, bool left = true);  // his attack team at its places
 Rec<TeamPosInfo> LineUp(const Account& player, const List<int32_t>& roleIds, bool left);  // any team; 0: an empty place
 Rec<TeamPosInfo> LineUp(const List<NpcRole>& monsters);
+// Somebody else's character fights along on a free place, if there is one. Records call her by a number of her own, as the
+// team may have the same one.
+void Join(TeamPosInfo& team, const PlayerRole& role);
 
 struct Side {
   Rec<TeamPosInfo> lineUp;         // its fighters stand afterwards as the battle has left them

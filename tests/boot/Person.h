@@ -52,6 +52,18 @@ struct Person {
     Input::Up(0, pixel);
     Wait(0.1);
   }
+  void Drag(glm::vec2 from, glm::vec2 to) {
+    constexpr int kSteps = 12;
+    Input::Down(0, from);
+    frame();
+    for (int i = 1; i <= kSteps; ++i) {
+      Input::Move(0, from + (to - from) * (static_cast<float>(i) / kSteps));
+      frame();
+    }
+    Wait(0.5);  // what he holds has arrived
+    Input::Up(0, to);
+    Wait(0.3);
+  }
   void Type(const std::string& text) {
     Input::Type(text);
     Wait(0.1);

@@ -1,0 +1,86 @@
+#include "server/features/formation/Helpers.h"
+
+#include "server/game/Battle.h"
+#include "server/game/Days.h"
+#include "server/game/Feature.h"
+#include "server/game/Others.h"
+#include "server/game/Rules.h"
+
+namespace server {
+namespace {
+constexpr int kEachDay = 6, kGuideLevel = 10;
+// The newbie guide's helpers, as the client shows them: character and grade.
+constexpr struct {
+  int64_t playerId;
+  int roleId, rebirth;
+} kGuided[] = {{-8, 5, 0}, {-9, 6, 0}, {-10, 21, 5}};
+
+Rec<TinyPlayerRole> Tiny(const PlayerRole& role) {
+  auto tiny = New<TinyPlayerRole>();
+  tiny->roleId = role.roleId, tiny->level = role.level, tiny->rebirth = role.rebirth;
+  tiny->fighting = role.attr->fighting, tiny->starType = role.starType;
+  return tiny;
+}
+
+Rec<FriendHelpInfo> Offer(const Account& who, bool isFriend) {
+  const List<PlayerRole>& roles = who.extra->fighters;
+  auto strongest = std::ranges::max_element(roles, {}, [](auto& r) { return r->attr->fighting; });
+  if (strongest == roles.end()) return nullptr;
+  auto offer = New<FriendHelpInfo>();
+  const Player& p = *who.player;
+  offer->playerId = who.id, offer->name = p.name, offer->vipLevel = p.vipLevel, offer->level = p.level;
+  offer->head = p.head, offer->isFriend = isFriend;
+  offer->role = Tiny(**strongest);
+  return offer;
+}
+
+// Each day others, of about his level. Who is on trial stays.
+void Renew(Account& me) {
+  std::vector<int64_t> others = Others::All();
+  auto distance = [&](int64_t id) {
+    return std::abs(me.world.Find(id)->player->level - me.player->level) +
+           Others::Pick(id, static_cast<int>(Days::Today()), 0, 20);
+  };
+  std::ranges::sort(others, {}, distance);
+  List<FriendHelpInfo> list = me.extra->helpList;
+  list.RemoveIf([](auto& h) { return h->playerId > 0; });
+  for (int64_t id : others) {
+    if (list.size() >= kEachDay) break;
+    if (auto offer = Offer(*me.world.Find(id), false)) list.push_back(offer);
+  }
+  me.extra->helpList = list;
+  me.pushes.PushFriendHelp(list);
+}
+
+const NewDay others([](Account& me, int) { Renew(me); });
+const Feature helpers([](Functions&) {}, [](Account& me, Prepared) { Renew(me); }, 50);
+}  // namespace
+
+void Helpers::Join(Account& me, TeamPosInfo& team, int64_t friendId) {
+  for (auto& guided : kGuided)
+    if (guided.playerId == friendId) {
+      if (auto role = Rules::MakeRole(guided.roleId, kGuideLevel, guided.rebirth)) Battle::Join(team, *role);
+      return;
+    }
+  Rec<FriendHelpInfo> helper = me.extra->helpList.Find([&](auto& h) { return h->playerId == friendId; });
+  const bool onTrial = friendId == -me.id;
+  if (!helper || (helper->isHelp && !onTrial)) return;
+  if (auto role = Rules::MakeRole(helper->role->roleId, helper->role->level, helper->role->rebirth))
+    Battle::Join(team, *role);
+  if (onTrial) return;
+  helper->isHelp = true;
+  me.pushes.PushFriendHelpOne(helper);
+}
+
+Rec<FriendHelpInfo> Helpers::OnTrial(Account& me, int roleId, int rebirth, int seconds) {
+  const Rec<PlayerRole> role = Rules::MakeRole(roleId, me.player->level, rebirth);
+  if (!role) return nullptr;
+  Rec<FriendHelpInfo> offer = Offer(me, false);
+  offer->playerId = -me.id, offer->head = roleId, offer->lastTime = seconds;
+  offer->role = Tiny(*role);
+  me.extra->helpList.RemoveIf([&](auto& h) { return h->playerId == -me.id; });
+  me.extra->helpList.push_back(offer);
+  me.pushes.PushFriendHelp(me.extra->helpList);
+  return offer;
+}
+}  // namespace server

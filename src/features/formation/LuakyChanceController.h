@@ -1,0 +1,8 @@
+#pragma once
+#include "entities/PlayerDefaultRole.h"
+#include "ui/BaseController.h"
+
+// The bonds of a team: those in force first.
+struct LuakyChanceController : EasyBaseController<class LuckyChanceView> {
+  Rec<PlayerDefaultRole> joinRoles;  // only its rIds count
+};

@@ -1,0 +1,132 @@
+#include "config/XmlSysConfig.h"
+#include "entities/PlayerDefaultRole.h"
+#include "entities/RelationConf.h"
+#include "features/formation/PreFightView.h"
+#include "net/RemoteContext.h"
+#include "requests/ReqGuide.h"
+#include "state/PlayerRoleInfo.h"
+#include "state/UserInstance.h"
+#include "ui/NewbieGuideView.h"
+
+// What the newbie guide does on the line-up.
+
+namespace {
+COMPONENT(PreFightGuider);
+
+constexpr PreFightGuider::Drag kDrags[] = {{3, 1}, {2, 2}}, kSingleDrag{4, 4};
+constexpr glm::vec3 kFinger[] = {
+    {-51, -115, 0}, {-260, -130, 0}, {-144, 20, 0}};  // by drag; the single one is the last
+constexpr int kSingleFinger = 2;
+constexpr int kLastLesson = 9, kSingleLesson = 20, kBondLesson = 34;
+}  // namespace
+
+const PreFightGuider::Drag* PreFightGuider::Awaited() const {
+  return step == kSingle ? &kSingleDrag : step <= Step_2 ? &kDrags[step] : nullptr;
+}
+
+void PreFightGuider::Init(PreFightView& view, bool single) {
+  view_ = &view;
+  step = single ? kSingle : Step_1;
+  for (auto& blocker : boxColliderList) blocker->SetActive(true);
+  Demonstrate(true);
+}
+
+void PreFightGuider::Demonstrate(bool on) {
+  if (obj_moveAni) obj_moveAni->Destroy();
+  const int drag = step == kSingle ? kSingleFinger : step;
+  view_->SetFingerPosByIndex(drag, !on);
+  if (!on) return;
+  const SceneObject& shown = *guiderActionList[static_cast<size_t>(drag)];
+  obj_moveAni = shown.Clone(shown.Parent());
+}
+void PreFightGuider::Begin() { Demonstrate(false); }
+void PreFightGuider::Undo() {
+  if (Awaited()) Demonstrate(true);
+}
+
+void PreFightGuider::Done() {
+  Demonstrate(false);
+  view_->SetFingerPosByIndex(0, false);
+  if (step != kSingle && ++step == Step_2) Demonstrate(true);
+  else SetBoxColliderByStep(0);
+  NewbieGuideView::ExecuteNext();
+}
+void PreFightGuider::Saved() {
+  step = kSaved;
+  SetBoxColliderByStep(1);
+}
+
+// From here on the overlay's finger leads again.
+void PreFightGuider::SetBoxColliderByStep(int open) {
+  boxColliderList[static_cast<size_t>(open)]->SetActive(false);
+  boxColliderList[static_cast<size_t>(1 - open)]->SetActive(true);
+  NewbieGuideView::IsDisable(true);
+}
+
+// --- On the screen
+
+void PreFightView::SetGuiderInitData() {
+  const PlayerGuiderInstance& guide = UserInstance::Guider();
+  const bool single = guide.IsStep(kSingleLesson, 1);
+  if (!single && (guide.BigStep() < 0 || guide.BigStep() > kLastLesson)) return;
+  isGuider = NewbieGuideView::Open();
+  if (!isGuider) return;
+  JoinGuide();
+  NewbieGuideView::IsDisable(false);
+  stage_->locked = true;
+  guiderIns = panel_guider->Clone(&Object())->Get<PreFightGuider>();
+  guiderIns->Init(*this, single);
+}
+
+void PreFightView::JoinGuide() {
+  NewbieGuideView::Join("preFightView", this,
+                        {{"OnClickSaveButton", &PreFightView::OnClickSaveButton},
+                         {"OnClickSaveSiSi", &PreFightView::OnClickSaveSiSi},
+                         {"OnClickLuckyButton", &PreFightView::OnClickLuckyButton},
+                         {"GuiderCallbackToHome", &PreFightView::BackToHome},
+                         {"ClickBack", &PreFightView::BackToHome}});
+}
+
+void PreFightView::SetFingerPosByIndex(int index, bool state) {
+  obj_finger->SetActive(state);
+  obj_finger->SetLocalPosition(kFinger[index]);
+}
+
+bool PreFightView::MayDrag(int roleId) {
+  if (!isGuider) return true;
+  const PreFightGuider::Drag* awaited = guiderIns->Awaited();
+  if (!awaited || (awaited->roleId != roleId && guiderIns->GetGuiderStep() != PreFightGuider::kSingle)) return false;
+  guiderIns->Begin();
+  return true;
+}
+
+void PreFightView::GuideDropped(int roleId, int place) {
+  const PreFightGuider::Drag* awaited = guiderIns->Awaited();
+  if (!awaited || awaited->place != place) return guiderIns->Undo();
+  ChangeRoleJoinPos(place, roleId);
+  guiderIns->Done();
+}
+void PreFightView::GuideNotPulled() { guiderIns->Undo(); }
+
+// The server stores the line-up that its own lesson ends with: the one that the drags have made here.
+void PreFightView::GuideSave() {
+  ReqGuide(StrictContext::GetDefault()).SaveBattleArray(Answer(On(guiderIns.get(), &PreFightGuider::Saved)));
+}
+void PreFightView::OnClickSaveSiSi() { ReqGuide(StrictContext::GetDefault()).SaveBattleChenSS(Answer()); }
+
+// --- The first bond that is complete has a lesson of its own
+
+bool PreFightView::GetRelationResult() const {
+  auto complete = [&](const Rec<RelationConf>& bond) {
+    return std::ranges::all_of(PlayerRoleInfo::Members(*bond), [&](int id) { return !id || curRoleData.Contains(id); });
+  };
+  return std::ranges::any_of(curRoleData, [&](int id) {
+    const List<RelationConf> bonds = id ? PlayerRoleInfo::ShowRoleConf(id) : List<RelationConf>();
+    return std::ranges::any_of(bonds, complete);
+  });
+}
+void PreFightView::MoudleGuier() {
+  if (!GetRelationResult()) return;
+  UserInstance::CheckSubGuide(kBondLesson);
+  if (NewbieGuideView::Open()) JoinGuide();
+}

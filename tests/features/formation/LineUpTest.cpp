@@ -1,0 +1,150 @@
+#include "boot/Person.h"
+#include "engine/draw/Screen.h"
+#include "engine/Preferences.h"
+#include "entities/AllRecords.h"
+#include "features/formation/PetPreFightView.h"
+#include "features/formation/PreFightView.h"
+#include "hub/MainGameController.h"
+#include "requests/ReqBattle.h"
+#include "requests/ReqGuide.h"
+#include "requests/ReqPet.h"
+#include "server/game/Battle.h"
+#include "session/Session.h"
+#include "SetTables.h"
+
+// Who fights is decided by dragging: pressed through as a player would, against the local server.
+namespace {
+struct LineUp : Session {
+  Person person{[] { Loop::Step(1 / 30.); }};
+
+  void SetUp() override {
+    Session::SetUp();
+    templates.erase("scenes/Main"), Template::Forget("scenes/Main");  // the shipped one, with its canvas
+    UseShippedTables();
+    Screen::SetSize(960, 540);
+    Enter("Main");
+  }
+  static std::function<bool()> Open(const char* screen) {
+    return [screen] {
+      const Rec<BaseController> top = UIManager::getCurrUIController();
+      return top && top->Name() == screen && !UILoading::Showing();
+    };
+  }
+  void OpenFromHub(const char* button, const char* screen) {
+    UIManager::NextMoudle(New<MainGameController>());
+    ASSERT_TRUE(person.WaitFor(Open("MainGameController")));
+    person.Wait(1);
+    person.Tap(button);
+    ASSERT_TRUE(person.WaitFor(Open(screen), 5)) << Texts();
+    person.Wait(1);
+  }
+  void Drag(glm::vec2 from, glm::vec2 to) {
+    person.Drag(UIRoot::Current()->ToPixel(from), UIRoot::Current()->ToPixel(to));
+  }
+};
+// Where things stand on the canvas.
+constexpr glm::vec2 kFirstHead{280, 130},
+    kPlace[]{{120, -100}, {-67, -100}, {-254, -100}, {24, 90}, {-164, 90}, {-352, 90}}, kNowhere{-440, 200};
+}  // namespace
+
+TEST_F(LineUp, WhoIsDraggedOntoTheStageFightsFromThenOn) {
+  folder = OwnFolder("server");
+  std::filesystem::remove_all(folder);
+  Play("new");
+  OpenFromHub("阵容", "PreFightController");
+  ASSERT_EQ(me().extra->playerDefaultRole->rIds, (List<int>{1, 0, 0, 0, 0, 0}));
+  const auto& edited = PreFightView::Instance()->CurRoleData();
+  Drag(kFirstHead, kPlace[2]);
+  Drag(kFirstHead, kPlace[4]);
+  const int second = edited[2], third = edited[4];
+  EXPECT_EQ(std::set({second, third}), std::set({2, 3})) << Texts();
+  Drag(kPlace[2], kPlace[0]);  // she changes places with the first one
+  EXPECT_EQ(edited, (List<int>{second, 0, 1, 0, third, 0}));
+  Drag(kPlace[4], kNowhere);
+  Drag(kPlace[2], kNowhere);
+  EXPECT_EQ(edited, (List<int>{second, 0, 0, 0, 0, 0}));
+  Drag(kPlace[0], kNowhere);
+  EXPECT_TRUE(person.Sees("至少要保留一个角色上阵", 1)) << Texts();
+  EXPECT_EQ(edited[0], second);
+  person.Tap("确定");
+  person.Wait(1);
+
+  Drag(kFirstHead, kPlace[1]);
+  Drag(kFirstHead, kPlace[5]);
+  const List<int> team = edited;
+  person.Tap("保存");
+  EXPECT_TRUE(person.Sees("阵容部署保存成功", 3)) << Texts();
+  PreFightView::Instance()->ClickBack();
+  ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10)) << Texts();
+
+  local = nullptr;  // the server starts anew
+  local = std::make_unique<server::LocalServer>(folder);
+  EXPECT_EQ(me().extra->playerDefaultRole->rIds, team);
+  EXPECT_EQ(server::Battle::LineUp(me())->attackers.size(), 3);
+  std::filesystem::remove_all(folder);
+}
+
+TEST_F(LineUp, LeavingAsksAboutWhatIsNotSaved) {
+  Play("new");
+  OpenFromHub("阵容", "PreFightController");
+  Drag(kFirstHead, kPlace[1]);
+  PreFightView::Instance()->ClickBack();
+  ASSERT_TRUE(person.Sees("阵容部署已经改变", 2)) << Texts();
+  person.Tap("取消");
+  EXPECT_TRUE(person.WaitFor(Open("MainGameController"), 10));
+  EXPECT_EQ(me().extra->playerDefaultRole->rIds[1], 0);
+}
+
+TEST_F(LineUp, TheServerTakesOnlyTeamsThatCanFight) {
+  Play("new");
+  auto saved = [&](const List<int>& team) {
+    bool answer = false;
+    ReqBattle().SaveBattleArray([&](bool ok) { answer = ok; }, team, {});
+    Loop::Steps(10);
+    return answer;
+  };
+  EXPECT_TRUE(saved({2, 0, 1}));
+  EXPECT_EQ(me().extra->playerDefaultRole->rIds, (List<int>{2, 0, 1, 0, 0, 0}));
+  EXPECT_FALSE(saved({0, 0, 0, 0, 0, 0})) << "nobody";
+  EXPECT_FALSE(saved({2, 2, 0, 0, 0, 0})) << "somebody twice";
+  EXPECT_FALSE(saved({9, 0, 0, 0, 0, 0})) << "not owned";
+  bool answer = true;
+  ReqPet().SaveBattleArray([&](bool ok) { answer = ok; }, {5, 0, 0, 0});
+  Loop::Steps(10);
+  EXPECT_FALSE(answer) << "a pet that is not owned";
+  ReqGuide().SaveBattleArray([&](bool ok) { answer = ok; });
+  Loop::Steps(10);
+  EXPECT_TRUE(answer);
+  EXPECT_EQ(me().extra->playerDefaultRole->rIds, (List<int>{0, 3, 2, 0, 0, 0})) << "1 had stood where 2 came to";
+}
+
+// --- Pets
+
+TEST_F(LineUp, PetsComeAlongInTheirOrder) {
+  Play("level60");
+  UserInstance::instance->playerExtra->playerDefaultRole->pIds = {7};
+  OpenFromHub("灵宠", "PetPreFightController");
+  auto view = UIManager::getGameObject()->GetInChildren<PetPreFightView>();
+  const auto labels = [&] {
+    std::string all;
+    for (auto& label : view->tabCountLableList) all += label->Text();
+    return all;
+  };
+  EXPECT_EQ(labels(), "全部(13)地(4)水(7)火(1)风(1)");
+  const glm::vec2 first{286, 70}, places[]{{-388, 70}, {-242, -100}, {-82, 70}, {72, -100}};
+  const int strongest = view->headGrid->Object().GetInChildren<PetHeadIDrag>()->petRole->id;
+  Drag(first, places[2]);
+  person.Wait(1);
+  EXPECT_EQ(view->PetJoinList(), (List<int>{7, 0, strongest, 0}));
+  Drag(places[2], places[0]);  // they change places
+  EXPECT_EQ(view->PetJoinList(), (List<int>{strongest, 0, 7, 0}));
+  person.Tap("自动出宠");
+  ASSERT_TRUE(person.Sees("自动出宠状态", 2));
+  person.Tap("确定");
+  const std::string key = std::to_string(UserInstance::UserData()->playerId) + "PetAutoOnStage";
+  EXPECT_EQ(Preferences::GetString(key), fmt::format("{};7;", strongest)) << "at once, saved or not";
+  person.Wait(1);  // the box has gone
+  person.Tap("保存");
+  EXPECT_TRUE(person.Sees("阵容部署保存成功", 3)) << Texts();
+  EXPECT_EQ(me().extra->playerDefaultRole->pIds, (List<int>{strongest, 0, 7, 0}));
+}
