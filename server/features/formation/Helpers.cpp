@@ -34,20 +34,20 @@ Rec<FriendHelpInfo> Offer(const Account& who, bool isFriend) {
   return offer;
 }
 
-// Each day others, of about his level. Who is on trial stays.
+// Each day others: those of a dozen who are nearest to his level. Who is on trial stays.
 void Renew(Account& me) {
-  std::vector<int64_t> others = Others::All();
-  auto distance = [&](int64_t id) {
-    return std::abs(me.world.Find(id)->player->level - me.player->level) +
-           Others::Pick(id, static_cast<int>(Days::Today()), 0, 20);
-  };
-  std::ranges::sort(others, {}, distance);
+  constexpr int kLookedAt = 12;
+  const int day = static_cast<int>(Days::Today());
+  std::vector<std::unique_ptr<Account>> others;
+  for (int i = 0; i < kLookedAt; ++i) {
+    const int span = static_cast<int>(Others::kLast - Others::kFirst) / kLookedAt;
+    others.push_back(Others::Make(me.world, Others::kFirst + i * span + Others::Pick(me.id, day + i, 0, span)));
+  }
+  std::ranges::sort(others, {}, [&](auto& other) { return std::abs(other->player->level - me.player->level); });
   List<FriendHelpInfo> list = me.extra->helpList;
   list.RemoveIf([](auto& h) { return h->playerId > 0; });
-  for (int64_t id : others) {
-    if (list.size() >= kEachDay) break;
-    if (auto offer = Offer(*me.world.Find(id), false)) list.push_back(offer);
-  }
+  for (int i = 0; i < kEachDay; ++i)
+    if (auto offer = Offer(*others[static_cast<size_t>(i)], false)) list.push_back(offer);
   me.extra->helpList = list;
   me.pushes.PushFriendHelp(list);
 }

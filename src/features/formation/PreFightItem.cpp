@@ -1,13 +1,9 @@
 #include "features/formation/PreFightItem.h"
 
-#include "config/XmlSysConfig.h"
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerRole.h"
-#include "entities/RoleConfig.h"
 #include "features/formation/PreFightView.h"
-#include "state/GameTool.h"
 #include "state/UserInstance.h"
-#include "ui/HeadIconItem.h"
 #include "ui/ScreenNamed.h"
 #include "ui/UIManager.h"
 
@@ -19,17 +15,8 @@ constexpr float kPull = 60, kPullFar = 120;  // to the left; every second one st
 void PreFightItem::Init(const PlayerRole& role, int index) {
   RoleId = role.roleId, sigleNum = index;
   Object().name = std::to_string(RoleId);
-  const std::string colours = std::to_string(HeadIconItem::GetIndexByPhase(RoleId, role.rebirth));
-  sprite_frame->SetName("sheadframe_0" + colours);
-  sprite_bg->SetName("headframe_bg_0" + colours);
-  label_level->SetText("Lv." + std::to_string(role.level));
-  texture_icon->mainTextureLater(GameTool::GetBigHeadIconByItemId(RoleId));
+  head->Show(role);
   if (auto view = PreFightView::Instance()) stage = &view->Stage();
-  Rec<RoleConfig> row = XmlSysConfig::GetRoleConfig(RoleId);
-  if (!row) return;
-  sprite_star->SetName("element_" + std::to_string(row->element));
-  sprite_class->SetName("class_" + std::to_string(row->roleClass));
-  label_name->SetText(row->name);
 }
 
 void PreFightItem::OnClickCurRole() {
