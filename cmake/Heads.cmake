@@ -17,3 +17,12 @@ add_custom_command(OUTPUT ${heads_out}/furniture.done
   DEPENDS ${furniture} tools/heads.cpp WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Drawing the furniture" VERBATIM)
 add_custom_target(drawn_heads ALL DEPENDS ${heads_out}/heads.done ${heads_out}/furniture.done)
 add_dependencies(drawn_heads heads)
+# A whole house, as an example.
+program(house figures tools/house.cpp)
+add_custom_command(OUTPUT ${heads_out}/house.done
+  COMMAND ${CMAKE_COMMAND} -E env SDL_VIDEODRIVER=offscreen ASAN_OPTIONS=detect_leaks=0 $<TARGET_FILE:house> ${heads_out}
+  COMMAND ${CMAKE_COMMAND} -E touch ${heads_out}/house.done
+  DEPENDS ${figures} ${furniture} content/shapes/house.xml tools/house.cpp WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+  COMMENT "Drawing a doll house" VERBATIM)
+add_custom_target(drawn_house ALL DEPENDS ${heads_out}/house.done)
+add_dependencies(drawn_house house)

@@ -18,7 +18,7 @@ add_dependencies(content tables)
 set(catalog_out ${CMAKE_SOURCE_DIR}/build/content/catalog.json)
 file(GLOB_RECURSE described CONFIGURE_DEPENDS content/templates/* content/shapes/* content/figures/*)
 add_custom_command(OUTPUT ${catalog_out} COMMAND tools/catalog ${CMAKE_BINARY_DIR}/tables ${catalog_out}
-  DEPENDS ${archive_out} ${drawn_content} ${heads_out}/heads.done ${heads_out}/furniture.done ${stages_out}/stages.done ${stills_out}/stills.done ${described}
+  DEPENDS ${archive_out} ${drawn_content} ${heads_out}/heads.done ${heads_out}/furniture.done ${heads_out}/house.done ${stages_out}/stages.done ${stills_out}/stills.done ${described}
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Writing the catalog" VERBATIM)
 add_custom_target(catalog ALL DEPENDS ${catalog_out})
-add_dependencies(catalog tables drawn_heads drawn_stages drawn_stills)
+add_dependencies(catalog tables drawn_heads drawn_house drawn_stages drawn_stills)

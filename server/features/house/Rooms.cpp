@@ -52,7 +52,7 @@ const Arrangement kRooms[] = {
       {11164, 12, 0},
       {9052, 2, 7},
       {11163, 6, 11},
-      {11143, 25, 1},
+      {11143, 24, 1},
       {9120, 4, 0, BehindWall},
       {11122, 13, 0, BehindWall},
       {kDoll, 17, 16}}},
@@ -91,6 +91,15 @@ const Arrangement kRooms[] = {
       {11122, 22, 0, BehindWall}}},
 };
 
+// What more stands in their wider rooms, from column 27 on: in the second and in the third.
+const std::vector<Piece> kMore[] = {
+    {{11037, 28, 0, Front, {kDoll, kDoll}},
+     {11164, 38, 0},
+     {9052, 28, 7},
+     {11060, 30, 9, Front, {11162}},
+     {9121, 28, 0, BehindWall}},
+    {{11100, 30, 0, Front, {kDoll}}, {11141, 39, 1}, {9051, 27, 12}, {11036, 32, 16}, {11120, 38, 0, BehindWall}}};
+
 Rec<DollHouseItem> Covering(int id, int address) {
   auto item = New<DollHouseItem>();
   item->itemId = static_cast<int16_t>(id), item->z = static_cast<uint8_t>(address);
@@ -124,7 +133,10 @@ void Furnish(DollHouse& room, const Arrangement& arrangement, int columns, const
   auto named = [&](int id) { return id != kDoll ? id : next < dolls.size() ? dolls[next++] : 0; };
   List<DollHouseItem> coverings = room.items;
   room.items.clear();
-  for (const Piece& piece : arrangement.pieces) {
+  std::vector<Piece> pieces = arrangement.pieces;
+  if (&arrangement != &kHome && columns > 40)
+    pieces.insert(pieces.end(), kMore[room.houseId % 2].begin(), kMore[room.houseId % 2].end());
+  for (const Piece& piece : pieces) {
     const int id = named(piece.id);
     if (!id) continue;
     const Rec<DollHouseItem> item = Place(piece, id, columns, room.houseId);

@@ -51,6 +51,8 @@ void CameraTouchMove::LateUpdate() {
   const float part = std::min(Clock::Delta() * kDamping, 1.f);
   eye.SetRotation(glm::slerp(eye.Rotation(), WantedRotation(), part));
   eye.SetPosition(glm::mix(eye.Position(), WantedPosition(), part));
+  // Nothing comes nearer than that, and what lies flat on the floor needs all of the depth buffer.
+  first->nearest = second->nearest = distance * 0.4f;
   second->Object().SetRotation(eye.Rotation());
   second->Object().SetPosition(eye.Position());
 }

@@ -102,8 +102,8 @@ void MainDollHouseView::InitView() {
   if (house.isMyself) house.playerId = UserInstance::UserData()->playerId;
   MangeDollHouse::SetGarments(house.playerRoleGarment);
   label_edit->SetText(house.isMyself ? "布置" : "回家");
-  helpObj->SetActive(!house.isMyself);
-  titleObj->SetActive(!house.isMyself && house.friend_);
+  sprite_edit->SetName(house.isMyself ? "家私" : "回家");
+  harvestBtn->SetActive(house.isMyself);
   if (house.friend_) label_title->SetText(house.friend_->name + "的娃娃屋");
   for (auto& row : XmlSysConfig::HouseSet()) tHouseSet[row->groupId].push_back(row);
   StartRoutine(ShowHouse());

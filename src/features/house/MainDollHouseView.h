@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
 #include "engine/ui/UITexture.h"
 #include "entities/Records.h"
 #include "features/house/MainDollHouseController.h"
@@ -10,12 +11,14 @@ class MainDollHouseView : public EasyBaseView<MainDollHouseController> {
   FIELD(Label, label_ivraCnt);
   FIELD(Label, label_furnitureCnt);
   FIELD(Label, label_title);
-  FIELD(SceneObject, titleObj);
   FIELD(SceneObject, counters);
   FIELD(SceneObject, upgradeBtn);
   FIELD(SceneObject, collectBtn);
   FIELD(SceneObject, friendBtn);
-  FIELD(SceneObject, helpObj);
+  FIELD(SceneObject, harvestBtn);
+  FIELD(SceneObject, helpObj);  // on a visit: how often one can still help, once that is known
+  FIELD(Label, label_help);
+  FIELD(Sprite, sprite_edit);
   FIELDS(SceneObject, gestureList);  // hints of the guide: drag, pinch, twist
   FIELD(SceneObject, guideBlocker);
   FIELD(UITexture, guidePicture);

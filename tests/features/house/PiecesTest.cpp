@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <set>
+
 #include "engine/draw3d/Camera.h"
 #include "engine/Template.h"
 #include "entities/DollHouse.h"
@@ -9,6 +11,7 @@
 #include "features/house/DollHouseFloor.h"
 #include "features/house/FitmentItem.h"
 #include "features/house/WallItem.h"
+#include "server/features/house/Rooms.h"
 #include "SetTables.h"
 #include "Stepped.h"
 
@@ -103,6 +106,27 @@ TEST_F(PiecesTest, RecordsComeBackAsTheyWere) {
       }
     floor->Object().DestroyNow();
   }
+}
+
+// The houses that the server furnishes: all of it has room, and nothing stands in each other's way.
+TEST_F(PiecesTest, FurnishedHousesStandWhole) {
+  const List<int> dolls{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12};
+  for (int address : {1, 2, 3})
+    for (int owner = 0; owner < 4; ++owner) {
+      SCOPED_TRACE(fmt::format("address {}, owner {}", address, owner));
+      Build(address);
+      std::set<std::string> expected, stands;
+      List<DollHouseItem> items;
+      for (auto& room : server::Rooms::Furnished(owner, address, dolls))
+        for (auto& item : room->items)
+          if (item->direction) items.push_back(item), expected.insert(Text(*item));
+      Put(items);
+      for (auto& room : floor->ClassfiySingleRoomData())
+        for (auto& item : room->items)
+          if (item->direction) stands.insert(Text(*item));
+      EXPECT_EQ(stands, expected);
+      floor->Object().DestroyNow();
+    }
 }
 
 TEST_F(PiecesTest, SeatsAndDesksTakeWhatBelongsThere) {
