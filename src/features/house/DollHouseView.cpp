@@ -202,7 +202,7 @@ void DollHouseView::Guider() {
                                         Operation("LeaveOnlyMoving",
                                                   [](DollHouseView* v) {
                                                     v->AfterControlShow = On(v, &DollHouseView::SetControlButtonState);
-                                                    v->GuiderBoxlider->SetActive(false);
+                                                    v->GuiderBoxlider->SetActive(true);  // the control lies over it
                                                   }),
                                         Operation("SaveDollHouse", &DollHouseView::SaveDollHouse)});
 }
