@@ -28,7 +28,7 @@ bool IsCard(int itemId) { return itemId > kFirstCard && itemId <= kLastCard; }
 void OfferGold() {
   if (!Global->ShowCharge()) return Toast("金币不足");
   Dialog().Show("提示", "金币不足， 请前往充值？",
-                [] { ScreenNamed("ShopMallController").With("shopMallType", kGoldMall).AsWindow().Open(); }, {});
+                [] { ScreenNamed("ShopMallController").With("type", kGoldMall).AsWindow().Open(); }, {});
 }
 }  // namespace
 

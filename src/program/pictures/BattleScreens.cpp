@@ -57,6 +57,12 @@ PICTURE(victory, "level60", 6) {
   EndBattle(true);
   UIManager::NextMoudle(New<BattleVictoryController>());
 }
+PICTURE(victory_rich, "level60", 6) {  // more than a line of things
+  EndBattle(true);
+  List<Award>& things = BattleInstance::Field()->result->list;
+  for (int i = 0; i < 2; ++i) things.push_back(things[i]);
+  UIManager::NextMoudle(New<BattleVictoryController>());
+}
 PICTURE(defeat, "level60", 4) {
   EndBattle(false);
   UIManager::NextMoudle(New<BattleFailController>());

@@ -115,6 +115,7 @@ PICTURE(battle_closeups, "", 0.25) {
   LineUp(battle);
   Watch(battle);
   Loop::StepFor(2, 0.02);
+  ScenceInit::instance()->l->StopRoutines();  // the battle itself waits
   ScenceInit::instance()->StartRoutine(ShowCloseups());
 }
 PICTURE(battle_support, "", 5.3) {  // of the side that has no close-ups
