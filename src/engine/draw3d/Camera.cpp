@@ -1,5 +1,7 @@
 #include "engine/draw3d/Camera.h"
 
+#include <list>
+
 #include "engine/draw/Screen.h"
 #include "engine/draw/Target.h"
 #include "engine/draw3d/Renderer.h"
@@ -13,22 +15,19 @@ PerRun<SpaceQuality> spaceQuality;
 namespace {
 std::vector<Camera*> on;
 
-struct Pixels {
-  float left, bottom, width, height;
-};
-Pixels PixelsOf(const glm::vec4& viewport) {
-  const float w = static_cast<float>(Screen::Width()), h = static_cast<float>(Screen::Height());
-  return {viewport.x * w, viewport.y * h, viewport.z * w, viewport.w * h};
-}
-
-// The smoothed picture that cameras draw into before it comes onto the frame. Those of equal size share it.
+// The smoothed picture that cameras draw into before it comes onto the frame. Those of equal size share it; a screen has a
+// stage behind it, and small ones on cards.
 const Target& Canvas(int width, int height) {
-  static Target canvas;
+  constexpr size_t kSizes = 3;
+  static std::list<Target> canvases;  // the last used one first
   static int device = 0, samples = 0;
-  if (canvas.Width() != width || canvas.Height() != height || samples != spaceQuality->samples ||
-      device != Device::Number())
-    samples = spaceQuality->samples, canvas = Target(width, height, samples), device = Device::Number();
-  return canvas;
+  if (device != Device::Number() || samples != spaceQuality->samples) canvases.clear();
+  device = Device::Number(), samples = spaceQuality->samples;
+  auto known = std::ranges::find_if(canvases, [=](auto& c) { return c.Width() == width && c.Height() == height; });
+  if (known == canvases.end()) canvases.emplace_front(width, height, samples);
+  else canvases.splice(canvases.begin(), canvases, known);
+  if (canvases.size() > kSizes) canvases.pop_back();
+  return canvases.front();
 }
 
 // The part of the picture that these things can touch: left, bottom, width and height in pixels.
@@ -53,6 +52,20 @@ glm::ivec4 Covered(const SpacePainter::View& view, const std::vector<Renderer*>&
 }
 }  // namespace
 
+struct Camera::Pixels {
+  float left, bottom, width, height;
+};
+Camera::Pixels Camera::Place() const {
+  const float w = static_cast<float>(own_ ? own_->Width() : Screen::Width()),
+              h = static_cast<float>(own_ ? own_->Height() : Screen::Height());
+  return {viewport.x * w, viewport.y * h, viewport.z * w, viewport.w * h};
+}
+const Target& Camera::Onto() const { return own_ ? *own_ : Device::Frame(); }
+
+void Camera::DrawInto(int width, int height) {
+  if (!own_ || own_->Width() != width || own_->Height() != height) own_ = std::make_shared<Target>(width, height);
+}
+
 const std::vector<Camera*>& Camera::All() {
   std::ranges::sort(on, {}, [](Camera* c) { return std::pair(c->depth, c->Object().Id()); });
   return on;
@@ -75,17 +88,18 @@ std::vector<Ref<Camera>> Camera::InScene() {
 }
 
 float Camera::Aspect() const {
-  const Pixels p = PixelsOf(viewport);
+  const Pixels p = Place();
   return aspect_ > 0 ? aspect_ : p.height > 0 ? p.width / p.height : 1;
 }
 
 glm::mat4 Camera::Projection() const {
   if (projection_) return *projection_;
+  const glm::mat4 moved = glm::translate(glm::mat4(1), glm::vec3(shift, 0));
   const float aspect = Aspect();
   if (orthographic > 0)
-    return glm::orthoLH_NO(-orthographic * aspect, orthographic * aspect, -orthographic, orthographic, nearest,
-                           farthest);
-  return glm::perspectiveLH_NO(glm::radians(std::clamp(fieldOfView, 1.f, 179.f)), aspect, nearest, farthest);
+    return moved * glm::orthoLH_NO(-orthographic * aspect, orthographic * aspect, -orthographic, orthographic, nearest,
+                                   farthest);
+  return moved * glm::perspectiveLH_NO(glm::radians(std::clamp(fieldOfView, 1.f, 179.f)), aspect, nearest, farthest);
 }
 
 glm::mat4 Camera::Eye() const {
@@ -109,13 +123,13 @@ glm::vec3 Camera::ViewportToWorld(const glm::vec3& place) const {
 }
 
 glm::vec3 Camera::WorldToScreen(const glm::vec3& world) const {
-  const Pixels p = PixelsOf(viewport);
+  const Pixels p = Place();
   const glm::vec3 v = WorldToViewport(world);
   return {p.left + v.x * p.width, p.bottom + v.y * p.height, v.z};
 }
 
 glm::vec3 Camera::ScreenToWorld(const glm::vec3& screen) const {
-  const Pixels p = PixelsOf(viewport);
+  const Pixels p = Place();
   if (p.width <= 0 || p.height <= 0) return Object().Position();
   return ViewportToWorld({(screen.x - p.left) / p.width, (screen.y - p.bottom) / p.height, screen.z});
 }
@@ -139,7 +153,7 @@ struct Camera::Scene {
 };
 
 void Camera::DrawScene() {
-  const Pixels p = PixelsOf(viewport);
+  const Pixels p = Place();
   const glm::ivec4 frame(glm::round(glm::vec4(p.left, p.bottom, p.width, p.height)));
   const glm::ivec2 size(glm::round(glm::vec2(frame.z, frame.w) * spaceQuality->sharpness));
   Scene scene{{Eye(), Projection(), {}, Aspect()}, {}, {}, frame, size.x, size.y};
@@ -158,7 +172,7 @@ void Camera::DrawScene() {
   if (!backdrop_) backdrop_ = New<Backdrop>();
   const bool stands = backdrop_->Stands(scene.view, scene.width, scene.height, scene.still);
   stands && !scene.still.empty() ? DrawBeforeBackdrop(scene) : DrawAll(scene);
-  Device::Frame().Bind();
+  Onto().Bind();
 }
 
 void Camera::DrawAll(const Scene& scene) const {
@@ -174,7 +188,7 @@ void Camera::DrawAll(const Scene& scene) const {
     for (Renderer* r : *list) r->DrawSeeThrough(place);
   SpacePainter::End();
   canvas.Resolve();
-  Device::Frame().Bind();
+  Onto().Bind();
   glViewport(scene.frame.x, scene.frame.y, scene.frame.z, scene.frame.w);
   SpacePainter::Cover(*canvas.Colour());
 }
@@ -182,7 +196,7 @@ void Camera::DrawAll(const Scene& scene) const {
 // Only the part of the picture in which something may move is drawn anew.
 void Camera::DrawBeforeBackdrop(const Scene& scene) {
   const Texture& picture = backdrop_->Picture(scene.view, scene.still, background);
-  Device::Frame().Bind();
+  Onto().Bind();
   glViewport(scene.frame.x, scene.frame.y, scene.frame.z, scene.frame.w);
   SpacePainter::Cover(picture);
   const glm::ivec4 part = Covered(scene.view, scene.alive, scene.width, scene.height);
@@ -210,7 +224,7 @@ void Camera::DrawBeforeBackdrop(const Scene& scene) {
   for (Renderer* r : scene.alive) r->DrawSeeThrough(place);
   SpacePainter::End();
   canvas.Resolve();
-  Device::Frame().Bind();
+  Onto().Bind();
   glViewport(scene.frame.x, scene.frame.y, scene.frame.z, scene.frame.w);
   const glm::vec2 larger = glm::vec2(scene.frame.z, scene.frame.w) / glm::vec2(scene.width, scene.height);
   const glm::ivec2 low(glm::ceil(glm::vec2(part.x, part.y) * larger));
@@ -223,9 +237,16 @@ void Camera::DrawBeforeBackdrop(const Scene& scene) {
 void Camera::Draw(float fromDepth, float belowDepth) {
   if (!Device::Ready()) return;
   for (Camera* c : std::vector<Camera*>(All()))
-    if (c->depth >= fromDepth && c->depth < belowDepth) c->DrawScene();
+    if (!c->own_ && c->depth >= fromDepth && c->depth < belowDepth) c->DrawScene();
+}
+
+void Camera::DrawPictures() {
+  if (!Device::Ready()) return;
+  for (Camera* c : std::vector<Camera*>(All()))
+    if (c->own_) c->own_->Clear(), c->DrawScene();
 }
 
 COMPONENT(Camera, a("depth", &Camera::depth), a("fieldOfView", &Camera::fieldOfView),
           a("orthographic", &Camera::orthographic), a("nearest", &Camera::nearest), a("farthest", &Camera::farthest),
-          a("viewport", &Camera::viewport), a("layers", &Camera::SetLayers), a("background", &Camera::background));
+          a("viewport", &Camera::viewport), a("layers", &Camera::SetLayers), a("background", &Camera::background),
+          a("shift", &Camera::shift));

@@ -1,6 +1,8 @@
 #pragma once
+#include <memory>
 #include <optional>
 
+#include "engine/draw/Target.h"
 #include "engine/draw3d/Backdrop.h"
 #include "engine/draw3d/Collider.h"
 #include "engine/SceneObject.h"
@@ -16,6 +18,7 @@ class Camera : public Component {
   float nearest = 0.05f, farthest = 300;
   glm::vec4 viewport{0, 0, 1, 1};  // x, y, width, height in parts of the screen
   uint32_t layers = ~0u;
+  glm::vec2 shift{0};                        // moves what it sees, in halves of its picture, without turning it
   glm::vec4 background{0};                   // alpha 0 leaves what earlier cameras drew
   void SetLayers(const std::string& names);  // "Default,fx"
 
@@ -46,15 +49,25 @@ class Camera : public Component {
   // Draws what all cameras from one depth up to below another see onto the frame.
   static void Draw(float fromDepth = -1e9f, float belowDepth = 1e9f);
 
+  // From now on it draws into a picture of its own, of so many pixels, in place of the frame: a widget shows it. It is
+  // drawn before the interface.
+  void DrawInto(int width, int height);
+  Rec<Texture> Picture() const { return own_ ? own_->Colour() : nullptr; }
+  static void DrawPictures();
+
   void OnEnable() override;
   void OnDisable() override;
 
  private:
   struct Scene;
+  struct Pixels;
+  Pixels Place() const;  // its part of what it draws onto
+  const Target& Onto() const;
   void DrawScene();
   void DrawAll(const Scene& scene) const;
   void DrawBeforeBackdrop(const Scene& scene);
   std::optional<glm::mat4> projection_;
   float aspect_ = 0;
+  std::shared_ptr<Target> own_;
   Rec<Backdrop> backdrop_;
 };

@@ -123,6 +123,7 @@ void UIRoot::DrawAll() {
   UILayer::built = UILayer::painted = 0;
   UIRoot* root = state->current.get();
   if (root) root->Refresh();
+  Camera::DrawPictures();
   if (Device::Ready()) Device::Frame().Clear({0, 0, 0, 1});
   float drawn = -1e9f;  // cameras up to this depth
   auto drawCameras = [&](float below) {
