@@ -1,0 +1,51 @@
+#pragma once
+#include "assets/RemoteAddressableManager.h"
+#include "engine/Field.h"
+#include "engine/draw3d/Animator.h"
+#include "engine/ui/TapArea.h"
+#include "entities/Records.h"
+#include "net/List.h"
+
+// Shows one character on a stage behind the screen. She turns under the finger; tapped, she speaks and shows her skill.
+// It stands on the area that takes the touches:
+//   <tapArea class="RoleModelShow" field="roleModelShow" stage="stages/character" area="240,400"/>
+//   show->SetModelConfig(row);
+//   show->LoadRoleModel(row->id, "M12S3");
+// Of several requests the newest one counts, also between two garments of one character.
+class RoleModelShow : public Component, public DragTaker {
+ public:
+  VALUE(std::string, stage, "");  // a template with a place named "modelPos"
+
+  Ref<SceneObject> modelPos;
+  Rec<RoleConfig> roleConfig;    // who is shown; a model that arrives for somebody else is dropped
+  Ref<SceneObject> charaModel;   // none while it loads
+  Ref<Animator> animator;        // of the model, once it can move
+  void SetModelConfig(Rec<RoleConfig> config) { roleConfig = std::move(config); }
+
+  void LoadRoleModel(int roleId, const std::string& modelName);
+  void PlayUpLevelSkill() { Play("f_Buff"); }
+  void PlayerSkillEffect() { Play("f_Skill"); }
+
+  // A copy of the effect on the object, as long as it is there.
+  static Ref<SceneObject> ShowEffect(const Rec<SceneObject>& effect, SceneObject& on);
+
+  void Awake() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnDestroy() override;
+  bool TakeDrag(const Pointer&) override { return static_cast<bool>(charaModel); }
+  void Drag(const Pointer& finger) override;
+  void EndDrag(const Pointer&) override {}
+
+ private:
+  Routine Load(int roleId, std::string modelName);
+  void Play(const char* state);
+  void OnPress(TapArea&, bool down);
+  void OnClick();
+  bool Wanted(int roleId, int request) const;
+  Ref<SceneObject> stage_;
+  Handle<AnimatorController> lastAnimHandle_;
+  std::string modelName_;
+  int request_ = 0;
+  double pressedAt_ = 0;
+};
