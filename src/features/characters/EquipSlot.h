@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/Template.h"
+#include "entities/Records.h"
+#include "ui/FramedIcon.h"
+
+// One of the six pieces that a character wears. Its frame's colours tell its level.
+//   <equipSlot field="equpment" size="72" param="1"><label field="lvLabel" at="0,-36" style="caption"/></equipSlot>
+class EquipSlot : public FramedIcon {
+ public:
+  OPTIONAL(Label, lvLabel);
+  EquipSlot() { frameName = "headframe_"; }
+
+  void Show(const RoleConfig& role, int type, int level);  // level 0: nobody wears it
+  static int LevelOf(int roleId, int type);                // of the player's character; 0: she has none
+  static Rec<RoleEquipConf> RowOf(int roleId, int type);   // what it gives, and what its next level takes
+};

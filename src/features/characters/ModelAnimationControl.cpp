@@ -1,0 +1,144 @@
+#include "features/characters/ModelAnimationControl.h"
+
+#include "assets/ABHelper.h"
+#include "assets/CharacterLoaders.h"
+#include "assets/SoundLoaders.h"
+#include "config/XmlSysConfig.h"
+#include "engine/Clock.h"
+#include "engine/PerRun.h"
+#include "engine/Template.h"
+#include "engine/Texts.h"
+#include "entities/AttackConst.h"
+#include "entities/RoleConfig.h"
+#include "entities/SkillConst.h"
+#include "features/characters/HenshinShow.h"
+#include "features/characters/RoleModelShow.h"
+#include "ui/AudioPlay.h"
+
+namespace {
+COMPONENT(ModelAnimationControl);
+
+constexpr double kBetweenStarts = 3, kBetweenEnds = 2.1;
+struct LastStart {
+  double at = -1e9;  // long ago: the next start is free
+};
+PerRun<LastStart> lastPlayDone;  // of all models together
+}  // namespace
+
+void ModelAnimationControl::FreeNextStart() { *lastPlayDone = {}; }
+static void Started() { lastPlayDone->at = Clock::Real(); }
+
+void ModelAnimationControl::SetRoleSkillInfo(const Rec<RoleConfig>& role) { roleId = role->id, skill1 = role->skill1; }
+
+void ModelAnimationControl::ShowForActivity(const Rec<RoleConfig>& role) {
+  SetRoleSkillInfo(role);
+  forActivity_ = true;
+  animationStatus = AnimationStatus::SKILL;
+  InitAnimation(true);
+}
+
+void ModelAnimationControl::OnDestroy() {
+  if (tempFxGo_) tempFxGo_->Destroy();
+}
+
+// --- What she shows
+
+void ModelAnimationControl::InitAnimation(bool force) {
+  if (!force && Clock::Real() - lastPlayDone->at <= kBetweenStarts) return;
+  FreeNextStart();  // until her effect has arrived
+  switch (animationStatus) {
+    case AnimationStatus::NORMAOL: return PlayNormalAnimation();
+    case AnimationStatus::SKILL: return PlaySkillAnimation();
+    case AnimationStatus::HENSHIN_SHIFT1: return PlayShift1Animation();
+    case AnimationStatus::HENSHIN_SHIFT2: return PlayShift2Animation();
+    case AnimationStatus::NOTHING: return;
+  }
+}
+
+void ModelAnimationControl::LoadEffect(std::string folder, std::string name, Callback<Rec<SceneObject>> loaded) {
+  StartRoutine(GameTool::CheckLoadSkillAndLoad(std::move(folder), std::move(name), std::move(loaded)));
+}
+
+void ModelAnimationControl::PlayNormalAnimation() {
+  Rec<AttackConst> attack = XmlSysConfig::FindAttackConstById(roleId, true);
+  if (!attack) return;
+  const std::string folder = fmt::format("Effects/role/{}/normal/", attack->id);
+  if (!ABHelper::CheckFxExists(folder + attack->artEffectA)) return;
+  LoadEffect(folder, attack->artEffectA, On(this, [this, attack, folder](const Rec<SceneObject>& effect) {
+               PlayEffect(effect);
+               GameTool::PlayVoiceSoundOneShot(roleId, 2, 1);
+               for (const std::string& entry : Texts::Split(attack->artEffectABone, ";"))
+                 if (auto parts = Texts::Split(entry, ","); parts.size() > 1)
+                   PlayOnBone(folder, attack->artEffectA + "_" + parts[0], parts[1]);
+               Moves()->Play("f_Hit");
+               Started();
+             }));
+}
+
+void ModelAnimationControl::PlayOnBone(const std::string& folder, const std::string& effect, const std::string& bone) {
+  LoadEffect(folder, effect, On(this, [this, bone](const Rec<SceneObject>& loaded) {
+               if (auto place = Object().Find(bone)) RoleModelShow::ShowEffect(loaded, *place);
+             }));
+}
+
+void ModelAnimationControl::PlaySkillAnimation() {
+  auto skill = XmlSysConfig::SkillList().Find([this](auto& row) { return row->id == skill1; });
+  if (!skill) return;
+  LoadEffect(fmt::format("Effects/skill/{}/normal/", skill->id), skill->artEffectA,
+             On(this, [this](const Rec<SceneObject>& effect) {
+               PlayEffect(effect);
+               Moves()->Play("f_Skill", 0);
+               GameTool::PlayVoiceSoundOneShot(roleId, 1, 1);
+               AudioPlay::LoadEffectOnceWithAudioName(fmt::format("Skill/J_{}", skill1));
+               Started();
+             }));
+}
+
+void ModelAnimationControl::PlayShift1Animation() {
+  if (!Object().Active()) return Started();
+  LoadEffect(fmt::format("Effects/role/{}/shift/", roleId), fmt::format("shift_{}", roleId),
+             On(this, [this](const Rec<SceneObject>& effect) {
+               PlayEffect(effect);
+               Moves()->Play("f_Shift01");
+               GameTool::PlayVoiceSoundOneShot(roleId, 1, 3);
+               Started();
+             }));
+}
+
+void ModelAnimationControl::PlayShift2Animation() {
+  AudioPlay::LoadEffectOnceWithAudioName("battleCommon/Shift");
+  Moves()->Play("f_Shift02");
+  Moves()->Advance(0);
+  lastOnOverTime_ = Clock::Real();  // she is seen in that form for a while
+}
+
+// Beside the model, so that it does not turn with her.
+void ModelAnimationControl::PlayEffect(const Rec<SceneObject>& effect) {
+  if (tempFxGo_) tempFxGo_->Destroy();
+  if (SceneObject* place = Object().Parent()) tempFxGo_ = RoleModelShow::ShowEffect(effect, *place);
+}
+
+// --- And what comes next
+
+void ModelAnimationControl::OnOver() {
+  if (animationStatus == AnimationStatus::NOTHING) return;
+  if (Clock::Real() - lastOnOverTime_ <= kBetweenEnds && animationStatus != AnimationStatus::HENSHIN_SHIFT1)
+    return Moves()->CrossFadePart("f_Idle", 0.1f);
+  lastOnOverTime_ = Clock::Real();
+  if (henshinView) return HenshinModelShow();
+  if (!forActivity_ || animationStatus != AnimationStatus::SKILL) return;
+  animationStatus = AnimationStatus::NORMAOL;
+  InitAnimation(false);
+}
+
+// Her own form ends its transformation and makes way for the other one, which then gives the place back.
+void ModelAnimationControl::HenshinModelShow() {
+  using enum AnimationStatus;
+  if (animationStatus == HENSHIN_SHIFT1) {
+    animationStatus = HENSHIN_SHIFT2;
+    FreeNextStart();
+  } else if (animationStatus == HENSHIN_SHIFT2) {
+    henshinView->ChangeModelShow(0, HENSHIN_SHIFT1);
+  } else InitAnimation(false);
+  if (modelType == 0) henshinView->ChangeModelShow(1, HENSHIN_SHIFT2);
+}
