@@ -5,6 +5,7 @@
 #include "requests/ReqDailyInviteInfo.h"
 #include "server/game/Activities.h"
 #include "server/game/Feature.h"
+#include "server/game/Growth.h"
 #include "server/game/Rules.h"
 #include "server/game/RunningBattle.h"
 #include "server/game/Tables.h"
@@ -115,13 +116,9 @@ void Reward(Account& me, const GateDefine& gate, bool elite, const TeamPosInfo& 
   me.GainExp(loot.exp);
   result.player->newLevel = p.level, result.player->newExp = p.exp, result.player->newFullExp = p.levelMaxExp;
 
-  List<PlayerRole> grown;
   for (const Rec<Attacker>& fighter : own.attackers)
-    if (auto role = me.extra->fighters.Find([&](auto& r) { return r->roleId == fighter->roleId; })) {
-      result.roles.push_back(Rules::GainRoleExp(*role, loot.roleExp, p.level));
-      grown.push_back(role);
-    }
-  if (!grown.empty()) me.pushes.PushRoleUpdate(grown);
+    if (auto role = Growth::RoleOf(me, fighter->roleId))
+      result.roles.push_back(Growth::GainExp(me, *role, loot.roleExp));
   result.list = Drops(me, loot);
   FindPet(me, gate, result);
 }

@@ -1,4 +1,5 @@
 #include "server/game/Feature.h"
+#include "server/game/Growth.h"
 #include "server/game/Rules.h"
 #include "server/game/Tables.h"
 
@@ -8,8 +9,13 @@ namespace {
 constexpr int kFirstRoles[] = {1, 2, 3};  // one who strikes, one who heals, one who protects
 constexpr int kSomeOfEach = 50;
 constexpr int kFirstCard = 3000;  // a card of a character: ten numbers for each, the first is the card
-struct Level60 {
-  static constexpr int kRoleLevel = 60, kRebirth = 5;
+struct Level120 {  // all grades from orange on, half of them strengthened; every seventh character is still missing
+  static bool Missing(int id) { return id % 7 == 0; }
+  static Rec<PlayerRole> Make(int id) {
+    Rec<PlayerRole> role = Rules::MakeRole(id, 120, 5 + id * 5 % 17);
+    role->strengthen = id % 2 ? 24 : 0;
+    return role;
+  }
 };
 
 void GiveRole(Account& me, Award& award) {
@@ -22,8 +28,7 @@ void GiveRole(Account& me, Award& award) {
   }
   Rec<PlayerRole> role = Rules::MakeRole(id, 1);
   if (!role) return;
-  me.extra->fighters.push_back(role);
-  me.pushes.PushRoleUpdate({role});
+  Growth::Join(me, role);
   me.Did(Deed::GotRole, 1, id);
 }
 
@@ -54,20 +59,24 @@ void Prepare(Account& me, Prepared as) {
   PlayerExtra& x = *me.extra;
   if (as == Prepared::New) {
     for (int id : kFirstRoles)
-      if (auto role = Rules::MakeRole(id, 1)) x.fighters.push_back(role);
+      if (auto role = Rules::MakeRole(id, 1)) Growth::Join(me, role);
   } else {
     for (const Rec<RoleConfig>& row : XmlSysConfig::RoleList())
-      if (row->display) x.fighters.push_back(Rules::MakeRole(row->id, Level60::kRoleLevel, Level60::kRebirth));
+      if (row->display && (as != Prepared::Level120 || !Level120::Missing(row->id)))
+        Growth::Join(me, as == Prepared::Level120 ? Level120::Make(row->id) : Rules::MakeRole(row->id, 60, 5));
+    for (const Rec<PlayerRole>& role : x.fighters) Growth::Train(me, *role);
     for (const Rec<ItemBase>& item : XmlSysConfig::ItemList())
-      if (item->id > 0) me.Give(Award::TYPE_ITEM, item->id, kSomeOfEach);
+      if (item->id > 0) me.Give(Award::TYPE_ITEM, item->id, as == Prepared::Level120 ? 20 * kSomeOfEach : kSomeOfEach);
     for (const Rec<HouseItem>& item : XmlSysConfig::houseItem()) me.Give(Award::TYPE_DOLLHOUSEITEM, item->id, 2);
     for (const Rec<PetConfig>& pet : XmlSysConfig::PetConfig())
       me.Give(Award::TYPE_PET, pet->id, 10 + pet->id * 17 % 50);
     for (const Rec<PlayerPet>& pet : x.petList) pet->quality = pet->petId * 3 % 8;
   }
   const int placed = as == Prepared::New ? 1 : 6;  // the guide ends with the new player's first team
-  for (int i = 0; i < std::min(x.fighters.size(), placed); ++i)
+  for (int i = 0; i < std::min(x.fighters.size(), placed); ++i) {
     x.playerDefaultRole->rIds[i] = x.playerDefendRole->rIds[i] = x.fighters[i]->roleId;
+    if (as != Prepared::New) x.fighters[i]->shapeShifting = true, x.fighters[i]->angerMax = PlayerRole::MAX_ANGER;
+  }
 }
 
 const Feature collection(

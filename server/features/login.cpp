@@ -1,6 +1,7 @@
 #include "requests/ReqInvitationCode.h"
 #include "requests/ReqLogin.h"
 #include "server/game/Feature.h"
+#include "server/game/Growth.h"
 #include "server/game/Secrets.h"
 
 // Entering the game server, and what the client asks for on its way to the hub.
@@ -15,6 +16,7 @@ Entry Enter(Account& me, const std::string& token) {
   if (!me.player && !me.world.noPlayerYet) World::Enter(me, "新玩家" + std::to_string(me.id));
   me.entering = true;
   if (!me.player) return {0, 0, nullptr};
+  Growth::Complete(me);
   me.RecoverEnergy();
   if (me.playing) me.AllChanged();
   me.player->serverTime = World::Now();

@@ -4,6 +4,7 @@
 #include "engine/Texts.h"
 #include "server/game/Others.h"
 #include "server/game/Rules.h"
+#include "server/game/Tables.h"
 
 namespace server {
 namespace {
@@ -29,7 +30,7 @@ std::map<int, Purse>& Purses() {
       {Award::TYPE_LEAGUE_CONTRIBUTION, {In<&Player::leagueContribution>, 10117}},
       {Award::TYPE_LEAGUE_PERSON_CONTRIBUTION, {In<&Player::personContribution>, 10117}},
       {Award::TYPE_SUPER_SCORE, {In<&Player::superScore>, 10010}},
-      {Award::TYPE_POWER, {In<&Player::power>, 10019}},
+      {Award::TYPE_POWER, {In<&Player::power>, 40032}},
   };
   return purses;
 }
@@ -139,6 +140,8 @@ Rec<Award> Account::Give(int type, int itemId, int64_t num) {
       pack->goodsId = itemId;
       extra->packList.push_back(pack);
     }
+    if (auto item = XmlSysConfig::ItemDict().find(itemId); item != XmlSysConfig::ItemDict().end())
+      pack->goodsType = item->second->itemType;
     pack->goodsCount += award->num;
     Changed(pack);
   }
@@ -183,13 +186,18 @@ void Account::Changed(const Rec<Pack>& pack) {
   if (!packs_.Find([&](auto& p) { return p == pack; })) packs_.push_back(pack);
 }
 
+void Account::Changed(const Rec<PlayerRole>& role) {
+  if (!roles_.Contains(role)) roles_.push_back(role);
+}
+
 void Account::AllChanged() {
-  packs_ = extra->packList;
+  packs_ = extra->packList, roles_ = extra->fighters;
   PlayerChanged(), DailyChanged();
 }
 
 void Account::PushChanges() {
   if (!packs_.empty()) pushes.PushPackUpdate(std::exchange(packs_, {}));
+  if (!roles_.empty()) pushes.PushRoleUpdate(std::exchange(roles_, {}));
   if (std::exchange(dailyChanged_, false)) pushes.PushDailyInfo(extra->dailyInfo);
   if (!std::exchange(playerChanged_, false)) return;
   player->serverTime = Clock::DeviceMs();

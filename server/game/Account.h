@@ -54,6 +54,7 @@ class Account {
   void PlayerChanged() { playerChanged_ = true; }
   void DailyChanged() { dailyChanged_ = true; }  // dailyInfo
   void Changed(const Rec<Pack>& pack);
+  void Changed(const Rec<PlayerRole>& role);
   void AllChanged();  // his client may have missed something
   void PushChanges();
 
@@ -64,6 +65,7 @@ class Account {
   Rec<Pack> Goods(int itemId) const;
   bool playerChanged_ = false, dailyChanged_ = false;
   List<Pack> packs_;
+  List<PlayerRole> roles_;
 };
 
 Rec<Award> MakeAward(int type, int itemId, int64_t num);

@@ -4,6 +4,7 @@
 
 #include "engine/Random.h"
 #include "engine/Texts.h"
+#include "server/game/Growth.h"
 #include "server/game/Rules.h"
 #include "server/game/Tables.h"
 
@@ -39,6 +40,17 @@ struct Skill {
   }
 };
 
+// What a ring may bring upon whom its wearer hits, for some rounds.
+enum Condition { Poisoned = 1, Numb, Confused, Burning, Frozen };  // as clients know them
+constexpr std::pair<Condition, int> kByRing[] = {{Poisoned, RingPassiveSkill::SKILL_HIT_POISON},
+                                                 {Numb, RingPassiveSkill::SKILL_HIT_NUMB},
+                                                 {Confused, RingPassiveSkill::SKILL_HIT_CHAOS},
+                                                 {Burning, RingPassiveSkill::SKILL_HIT_BURN},
+                                                 {Frozen, RingPassiveSkill::SKILL_HIT_FREEZE}};
+constexpr int kSuffersFor = 2;
+constexpr float kWounded = 1.25f;       // blows hurt more who is poisoned or burning
+constexpr float kConfusedForce = 0.5f;  // and no skill
+
 struct Fighter {
   Rec<Attacker> now;  // hit points and anger as they stand
   Rec<PlayerRoleAttr> attr;
@@ -47,7 +59,11 @@ struct Fighter {
   int acted = 0;
   int raise = 0, raisedFor = 0;  // percent, rounds
   int shiftedFor = 0;
+  int healing = 0;                   // percent, by a skill that works by itself
+  std::map<Condition, float> rings;  // with which chance she brings what
+  std::map<Condition, int> suffers;  // for how many rounds
 
+  bool Suffers(Condition c) const { return suffers.contains(c); }
   bool Stands() const { return now->hp > 0; }
   float Raised(int value) const {
     return static_cast<float>(value) * (1 + static_cast<float>(raise + (shiftedFor > 0 ? kShifted : 0)) / 100);
@@ -67,6 +83,10 @@ Fighters Line(const Side& side) {
     fighters.push_back({a, role ? role->attr : Rules::MonsterAttributes(looks),
                         Skill::Of(looks.skillId, role ? role->skill1Level : looks.level),
                         role && role->angerMax > 0 && role->level >= PlayerRole::SHAPE_SHIFTING_LEVEL, a->pos});
+    if (role) fighters.back().healing = Growth::HealingPercent(*role);
+    for (auto [condition, effect] : kByRing)
+      if (const double chance = side.owner ? Growth::RingChance(*side.owner, a->roleId, effect) : 0; chance > 0)
+        fighters.back().rings[condition] = static_cast<float>(chance);
   }
   return fighters;
 }
@@ -80,6 +100,11 @@ Rec<AttackerSnap> Snap(const Fighter& f, int skillId = 0, bool hurt = false, boo
     auto buff = New<RoleBuffEffectSnap>();
     buff->effectType = kRaised;
     if (tellsRaise) buff->ups = kAttackAndDefence;  // once: it flies up from her as a text
+    snap->buff.push_back(buff);
+  }
+  for (auto [condition, rounds] : f.suffers) {
+    auto buff = New<RoleBuffEffectSnap>();
+    buff->effectType = condition;
     snap->buff.push_back(buff);
   }
   return snap;
@@ -114,8 +139,9 @@ class Course {
                       [](Fighter* f) { return std::tuple(f->attr->speed, f->now->isLeft, -f->now->pos); });
     for (Fighter* f : order) {
       if (!f->Stands() || !Stands(0) || !Stands(1)) continue;
+      if (!Endure(*f)) continue;
       if (f->now->anger >= kFull) f->now->anger = 0, f->shiftedFor = kShiftedFor, Shift(*f, kShift);
-      if (++f->acted % kSkillEach == 0 && f->skill.kind) Use(*f);
+      if (++f->acted % kSkillEach == 0 && f->skill.kind && !f->Suffers(Confused)) Use(*f);
       else Strike(*f);
       f->raisedFor = std::max(f->raisedFor - 1, 0);
       if (f->raisedFor == 0) f->raise = 0;
@@ -123,6 +149,14 @@ class Course {
       f->shiftedFor = std::max(f->shiftedFor - 1, 0);
       if (shiftsBack) Shift(*f, kShiftBack);
     }
+  }
+
+  // False: what others have brought upon her keeps her from acting.
+  static bool Endure(Fighter& f) {
+    const bool acts = !f.Suffers(Numb) && !f.Suffers(Frozen);
+    for (auto& [condition, rounds] : f.suffers) --rounds;
+    std::erase_if(f.suffers, [](auto& s) { return s.second <= 0; });
+    return acts;
   }
 
   void Shift(const Fighter& me, int skill) { Begin(skill).attacker = Snap(me, skill); }
@@ -202,15 +236,20 @@ class Course {
       return Effect(line, me, whom, AttackEffect::TYPE_DODGE, 0);
     const bool critical = percent(std::clamp(10 + (me.attr->crit - whom.attr->critRes) / 8, 5, 45));
     const float attack = me.Raised(me.attr->attack), defence = whom.Raised(whom.attr->defence);
-    const float damage = kForce * attack * attack / std::max(attack + defence, 1.f) * rate *
+    const float condition = (me.Suffers(Confused) ? kConfusedForce : 1) *
+                            (whom.Suffers(Poisoned) || whom.Suffers(Burning) ? kWounded : 1);
+    const float damage = kForce * condition * attack * attack / std::max(attack + defence, 1.f) * rate *
                          (critical ? kCritical : 1) * ElementFactor(*me.now, *whom.now) * Random::Float(0.92f, 1.08f);
     Effect(line, me, whom, critical ? AttackEffect::TYPE_CRIT : AttackEffect::TYPE_HIT,
            -std::max<int64_t>(std::lround(damage), 1));
     whom.Anger(kAngerOfHurt);
+    for (auto [condition, chance] : me.rings)
+      if (Random::Float(0, 1) < chance) whom.suffers[condition] = kSuffersFor;
   }
   void Heal(BattleLine& line, Fighter& me, Fighter& whom) {
     Effect(line, me, whom, AttackEffect::TYPE_WHITE_MAGIC,
-           std::lround(me.Raised(me.attr->attack) * static_cast<float>(me.skill.percent) / 100));
+           std::lround(me.Raised(me.attr->attack) * static_cast<float>(me.skill.percent) / 100 *
+                       static_cast<float>(100 + me.healing) / 100));
   }
 
   void Effect(BattleLine& line, const Fighter& me, Fighter& whom, int type, int64_t change) {

@@ -2,6 +2,7 @@
 
 #include "server/game/Charm.h"
 #include "server/game/Days.h"
+#include "server/game/Growth.h"
 #include "server/game/Rules.h"
 #include "server/game/Tables.h"
 
@@ -26,7 +27,7 @@ void GiveTeam(Account& me, int level) {
   for (int i = 0; i < count; ++i) {
     const int at = Pick(me.id, kTeam + 100 * i, 0, all.size());
     const int grade = std::clamp(level / 12 + Pick(me.id, kGrade + i, -1, 2), 0, PlayerRole::MAX_REBIRTH);
-    if (auto role = Rules::MakeRole(all[at]->id, level, grade)) x.fighters.push_back(role);
+    if (auto role = Rules::MakeRole(all[at]->id, level, grade)) Growth::Join(me, role), Growth::Train(me, *role);
     all.erase(all.begin() + at);
   }
   for (int place = 0; place < std::min(x.fighters.size(), 6); ++place)

@@ -1,6 +1,5 @@
 #include "server/game/Rules.h"
 
-#include "entities/LevelAndExp.h"
 #include "entities/LvConst.h"
 #include "entities/PlayerRole.h"
 #include "entities/PlayerRoleAttr.h"
@@ -27,8 +26,14 @@ static Rec<PlayerRoleAttr> Attributes(const RoleConfig& role, int level, int reb
   a->maxhp = rated(base->maxhp, role.maxHpRate), a->speed = rated(base->speed, role.speedRate);
   a->hit = rated(base->hit, role.hitRate), a->hitRes = rated(base->hitRes, role.hitResRate);
   a->crit = rated(base->crit, role.critRate), a->critRes = rated(base->critRes, role.critResRate);
-  a->fighting = 2 * a->attack + 2 * a->defence + static_cast<int32_t>(a->maxhp / 5) + 3 * a->speed;
+  a->fighting = Fighting(*a);
   return a;
+}
+
+int32_t Fighting(const PlayerRoleAttr& a) {
+  const float body = static_cast<float>(a.attack) / 3 + static_cast<float>(a.defence) / 7 +
+                     static_cast<float>(a.maxhp) / 80 + static_cast<float>(a.speed) / 3;
+  return static_cast<int32_t>(std::max(1., 0. + a.hit + body + a.hitRes + a.crit + a.critRes));
 }
 
 Rec<PlayerRole> MakeRole(int roleId, int level, int rebirth) {
@@ -36,35 +41,13 @@ Rec<PlayerRole> MakeRole(int roleId, int level, int rebirth) {
   if (!row) return {};
   auto role = New<PlayerRole>();
   role->roleId = roleId, role->level = level, role->rebirth = rebirth;
-  role->levelMaxExp = ExpOfRoleLevel(level), role->angerMax = PlayerRole::MAX_ANGER;
+  role->levelMaxExp = ExpOfRoleLevel(level);
   role->starType = row->starId, role->element = row->element, role->roleType = row->isMaster;
-  role->skill1Level = role->skill2Level = role->skill3Level = role->skill4Level = 1;
+  role->skill1Level = 1;  // the step to a grade that opens another one brings its first level
+  role->skill2Level = rebirth >= 2, role->skill3Level = rebirth >= 3, role->skill4Level = rebirth >= 5;
   role->basicAttr = Attributes(*row, level, rebirth);
   role->attr = Attributes(*row, level, rebirth);
   return role;
-}
-
-Rec<LevelAndExp> GainRoleExp(PlayerRole& role, int64_t exp, int maxLevel) {
-  auto told = New<LevelAndExp>();
-  told->roleId = role.roleId, told->rebirth = role.rebirth;
-  told->oldLevel = role.level, told->oldExp = role.exp, told->oldFullExp = role.levelMaxExp;
-  role.exp += static_cast<int32_t>(exp);
-  while (role.exp >= role.levelMaxExp && role.level < maxLevel) {
-    role.exp -= role.levelMaxExp;
-    role.levelMaxExp = ExpOfRoleLevel(++role.level);
-  }
-  role.exp = std::min(role.exp, role.levelMaxExp);
-  if (role.level > told->oldLevel) {
-    // What she has from equipment and skills stays on top of what grows.
-    const Rec<PlayerRoleAttr> grown = Attributes(*XmlSysConfig::GetRoleConfig(role.roleId), role.level, role.rebirth);
-    auto grow = [&](auto field) { (*role.attr).*field += (*grown).*field - (*role.basicAttr).*field; };
-    grow(&PlayerRoleAttr::attack), grow(&PlayerRoleAttr::defence), grow(&PlayerRoleAttr::maxhp);
-    grow(&PlayerRoleAttr::speed), grow(&PlayerRoleAttr::hit), grow(&PlayerRoleAttr::hitRes);
-    grow(&PlayerRoleAttr::crit), grow(&PlayerRoleAttr::critRes), grow(&PlayerRoleAttr::fighting);
-    role.basicAttr = grown;
-  }
-  told->newLevel = role.level, told->newExp = role.exp, told->newFullExp = role.levelMaxExp;
-  return told;
 }
 
 Rec<PlayerRoleAttr> MonsterAttributes(const TinyRole& monster) {

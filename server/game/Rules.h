@@ -12,10 +12,9 @@ constexpr int MaxEnergy(int level) { return 120 + level; }
 int32_t ExpOfLevel(int level);      // that leads the player to the next one
 int32_t ExpOfRoleLevel(int level);  // likewise a character
 
-// A character as she grows by herself, without equipment. None: there is no such character.
+// A character as she grows by herself, without equipment. None: there is no such character. See Growth.h for a player's.
 Rec<PlayerRole> MakeRole(int roleId, int level, int rebirth = 0);
-// Experience for a character, who grows up to the player's level. Tells what it did.
-Rec<LevelAndExp> GainRoleExp(PlayerRole& role, int64_t exp, int maxLevel);
+int32_t Fighting(const PlayerRoleAttr& attr);  // the power that follows from what she can do
 
 // A monster's, by its class, level and grade: weaker than a character, a boss much stronger.
 Rec<PlayerRoleAttr> MonsterAttributes(const TinyRole& monster);

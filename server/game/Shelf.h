@@ -22,6 +22,14 @@ class Shelf {
     if (thing.type != typeid(T)) throw std::logic_error(name + " is kept as another type");
     return *static_cast<T*>(thing.value.get());
   }
+  // What is there under that name, of somebody who is only looked at.
+  template <class T>
+  T Copy(const std::string& name) const {
+    auto thing = things_.find(name);
+    if (thing == things_.end()) return T();
+    if (thing->second.value) return *static_cast<const T*>(thing->second.value.get());
+    return thing->second.stored.is_null() ? T() : Read<T>(thing->second.stored);
+  }
   void Drop(const std::string& name) { things_.erase(name); }
 
   Json Save() const {

@@ -4,7 +4,7 @@
 
 // A window of the interface onto a small stage of its own. What stands there is part of the page: it moves, fades and is
 // covered like any picture.
-//   <stageView field="card" stage="stages/booth" size="165,238"/>
+//   <stageView field="card" stage="stages/wardrobe" size="165,238"/>
 //   ModelAnchor::Show(card->Place(), {.path = GameTool::GetRoleModelPath("M12")});
 class StageView : public UITexture {
  public:
