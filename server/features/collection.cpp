@@ -9,6 +9,8 @@ namespace {
 constexpr int kFirstRoles[] = {1, 2, 3};  // one who strikes, one who heals, one who protects
 constexpr int kSomeOfEach = 50;
 constexpr int kFirstCard = 3000;  // a card of a character: ten numbers for each, the first is the card
+// The first team has reached the player's level, the others can still be raised.
+Rec<PlayerRole> Level60(int id) { return Rules::MakeRole(id, id <= 6 ? 60 : 60 - id % 20, 5); }
 struct Level120 {  // all grades from orange on, half of them strengthened; every seventh character is still missing
   static bool Missing(int id) { return id % 7 == 0; }
   static Rec<PlayerRole> Make(int id) {
@@ -63,7 +65,7 @@ void Prepare(Account& me, Prepared as) {
   } else {
     for (const Rec<RoleConfig>& row : XmlSysConfig::RoleList())
       if (row->display && (as != Prepared::Level120 || !Level120::Missing(row->id)))
-        Growth::Join(me, as == Prepared::Level120 ? Level120::Make(row->id) : Rules::MakeRole(row->id, 60, 5));
+        Growth::Join(me, as == Prepared::Level120 ? Level120::Make(row->id) : Level60(row->id));
     for (const Rec<PlayerRole>& role : x.fighters) Growth::Train(me, *role);
     for (const Rec<ItemBase>& item : XmlSysConfig::ItemList())
       if (item->id > 0) me.Give(Award::TYPE_ITEM, item->id, as == Prepared::Level120 ? 20 * kSomeOfEach : kSomeOfEach);

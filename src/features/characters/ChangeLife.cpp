@@ -7,7 +7,7 @@
 #include "engine/ui/Arrangement.h"
 #include "entities/FuncMall.h"
 #include "entities/PlayerRole.h"
-#include "entities/RoleBase.h"
+#include "entities/PlayerRoleAttr.h"
 #include "entities/RoleConfig.h"
 #include "features/characters/Growth.h"
 #include "features/characters/RoleShowView.h"
@@ -31,14 +31,8 @@ const char* const kGrades[] = {"[82969c]白",   "[479a70]绿",   "[5197bf]蓝", 
                                "[FF00FF]彩+2", "[FF00FF]彩+3", "[FF00FF]彩+4", "[FF00FF]彩+5"};
 const char* GradeName(int grade) { return grade >= 0 && grade <= PlayerRole::MAX_REBIRTH ? kGrades[grade] : ""; }
 
-// What she is by herself at that grade, as long as she keeps her level.
 Growth::Four Base(int grade, int level, const RoleConfig& role) {
-  auto row = XmlSysConfig::RoleBaseList().Find([=](auto& r) { return r->level == level && r->rebirth == grade; });
-  if (!row) return {};
-  const int rates[] = {role.attackRate, role.defenceRate, role.speedRate, role.maxHpRate};
-  Growth::Four values = Growth::FourOf(*row);
-  for (size_t i = 0; i < values.size(); ++i) values[i] = values[i] * rates[i] / 10000;
-  return values;
+  return Growth::FourOf(*Growth::BaseOf(role, level, grade));
 }
 
 int SkillOpenedAt(int grade, const RoleConfig& role) {

@@ -13,9 +13,11 @@ void OfferGold(const std::string& question, const std::string& yes);
 // The four numbers that a character shows first: attack, defence, speed, hit points.
 using Four = std::array<int64_t, 4>;
 Four FourOf(const PlayerRoleAttr& attr);
-Four FourOf(const RoleBase& base);
 Four FourOf(const RoleStrengthenConf& row);
 void Show(const std::vector<Ref<Label>>& labels, const Four& values);
+
+// What she is by herself at that level and grade.
+Rec<PlayerRoleAttr> BaseOf(const RoleConfig& role, int level, int grade);
 
 // Shows the template GamePrefab/UIFxs/<name> on the object for a while.
 void PlayEffect(const std::string& name, const Ref<SceneObject>& on, float seconds);

@@ -52,7 +52,8 @@ void PlayerProperty::UpdatePlayerProperty() {
   classSprite->SetName(fmt::format("class_{}", row.roleClass));
   classLabel->SetText(ClassName(row.roleClass));
   roleExplainLabel->SetText(row.description + row.attribute + "。");
-  const PlayerRoleAttr& a = role ? *role->attr : *row.attr;
+  const Rec<PlayerRoleAttr> attr = role ? role->attr : Growth::BaseOf(row, 1, 0);
+  const PlayerRoleAttr& a = *attr;
   const int64_t values[] = {a.attack, a.defence, a.speed, a.maxhp, a.hit, a.hitRes, a.crit, a.critRes};
   for (size_t i = 0; i < attributeDataList.size(); ++i) attributeDataList[i]->SetText(GameTool::DisplayValue(values[i]));
 }
