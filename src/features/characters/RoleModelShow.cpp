@@ -10,6 +10,7 @@
 #include "features/characters/ControlModelQuad.h"
 #include "state/GameTool.h"
 #include "ui/AudioPlay.h"
+#include "ui/StageBehind.h"
 
 namespace {
 COMPONENT(RoleModelShow);
@@ -18,23 +19,13 @@ constexpr double kHold = 1;  // seconds: a longer touch is no tap
 }  // namespace
 
 void RoleModelShow::Awake() {
-  if (auto prototype = stage.value.empty() ? nullptr : Template::Load(stage)) {
-    stage_ = prototype->Clone(nullptr);
-    modelPos = stage_->Find("modelPos");
-  }
+  if (auto behind = Get<StageBehind>()) modelPos = behind->Stage()->Find("modelPos");
   auto area = Object().GetOrAdd<TapArea>();
   area->onPress.Add(On(this, &RoleModelShow::OnPress));
   area->onClick.Add(On(this, &RoleModelShow::OnClick));
 }
 void RoleModelShow::OnEnable() {
-  if (stage_) stage_->SetActive(true);
   if (roleConfig && !modelName_.empty() && !animator) LoadRoleModel(roleConfig->id, modelName_);  // was interrupted
-}
-void RoleModelShow::OnDisable() {
-  if (stage_) stage_->SetActive(false);
-}
-void RoleModelShow::OnDestroy() {
-  if (stage_) stage_->Destroy();
 }
 
 // --- The model

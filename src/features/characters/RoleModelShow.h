@@ -7,15 +7,13 @@
 #include "net/List.h"
 
 // Shows one character on a stage behind the screen. She turns under the finger; tapped, she speaks and shows her skill.
-// It stands on the area that takes the touches:
-//   <tapArea class="RoleModelShow" field="roleModelShow" stage="stages/character" area="240,400"/>
+// It stands on the area that takes the touches; the stage has a place named "modelPos":
+//   <tapArea class="StageBehind RoleModelShow" field="roleModelShow" stage="stages/character" area="240,400"/>
 //   show->SetModelConfig(row);
 //   show->LoadRoleModel(row->id, "M12S3");
 // Of several requests the newest one counts, also between two garments of one character.
 class RoleModelShow : public Component, public DragTaker {
  public:
-  VALUE(std::string, stage, "");  // a template with a place named "modelPos"
-
   Ref<SceneObject> modelPos;
   Rec<RoleConfig> roleConfig;    // who is shown; a model that arrives for somebody else is dropped
   Ref<SceneObject> charaModel;   // none while it loads
@@ -31,8 +29,6 @@ class RoleModelShow : public Component, public DragTaker {
 
   void Awake() override;
   void OnEnable() override;
-  void OnDisable() override;
-  void OnDestroy() override;
   bool TakeDrag(const Pointer&) override { return static_cast<bool>(charaModel); }
   void Drag(const Pointer& finger) override;
   void EndDrag(const Pointer&) override {}
@@ -43,7 +39,6 @@ class RoleModelShow : public Component, public DragTaker {
   void OnPress(TapArea&, bool down);
   void OnClick();
   bool Wanted(int roleId, int request) const;
-  Ref<SceneObject> stage_;
   Handle<AnimatorController> lastAnimHandle_;
   std::string modelName_;
   int request_ = 0;
