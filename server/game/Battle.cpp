@@ -236,8 +236,8 @@ class Course {
       return Effect(line, me, whom, AttackEffect::TYPE_DODGE, 0);
     const bool critical = percent(std::clamp(10 + (me.attr->crit - whom.attr->critRes) / 8, 5, 45));
     const float attack = me.Raised(me.attr->attack), defence = whom.Raised(whom.attr->defence);
-    const float condition = (me.Suffers(Confused) ? kConfusedForce : 1) *
-                            (whom.Suffers(Poisoned) || whom.Suffers(Burning) ? kWounded : 1);
+    const float condition =
+        (me.Suffers(Confused) ? kConfusedForce : 1) * (whom.Suffers(Poisoned) || whom.Suffers(Burning) ? kWounded : 1);
     const float damage = kForce * condition * attack * attack / std::max(attack + defence, 1.f) * rate *
                          (critical ? kCritical : 1) * ElementFactor(*me.now, *whom.now) * Random::Float(0.92f, 1.08f);
     Effect(line, me, whom, critical ? AttackEffect::TYPE_CRIT : AttackEffect::TYPE_HIT,

@@ -51,11 +51,10 @@ void Raise(Attr& attr, int percent) {
   attr.*field += static_cast<int32_t>(static_cast<int64_t>(attr.*field) * percent / 100);
 }
 constexpr int kHealing = 209;
-constexpr Raises kPassive[] = {{201, 0, Raise<&Attr::attack>},  {202, 0, Raise<&Attr::crit>},
-                               {203, 0, Raise<&Attr::speed>},   {204, 0, Raise<&Attr::defence>},
-                               {205, 0, Raise<&Attr::maxhp>},   {206, 0, Raise<&Attr::critRes>},
-                               {207, 0, Raise<&Attr::attack>},  {207, 1, Raise<&Attr::defence>},
-                               {208, 0, Raise<&Attr::hitRes>}};
+constexpr Raises kPassive[] = {
+    {201, 0, Raise<&Attr::attack>},  {202, 0, Raise<&Attr::crit>},    {203, 0, Raise<&Attr::speed>},
+    {204, 0, Raise<&Attr::defence>}, {205, 0, Raise<&Attr::maxhp>},   {206, 0, Raise<&Attr::critRes>},
+    {207, 0, Raise<&Attr::attack>},  {207, 1, Raise<&Attr::defence>}, {208, 0, Raise<&Attr::hitRes>}};
 
 int Percent(int skill, int level, int number) {
   auto text = XmlSysConfig::SkillLevelList().find(SingleSkillLevel::GetKey(skill, level));
@@ -128,7 +127,8 @@ void Join(Account& me, const Rec<PlayerRole>& role) {
 }
 
 void Train(Account& me, PlayerRole& role) {
-  for (int kind = 1; kind <= kKinds; ++kind) Equip(me, role.roleId, kind).level = std::max(role.level * (11 - kind) / 12, 1);
+  for (int kind = 1; kind <= kKinds; ++kind)
+    Equip(me, role.roleId, kind).level = std::max(role.level * (11 - kind) / 12, 1);
   for (int place = 0; place < kSkills; ++place)
     if (SkillOpen(role, place)) SkillLevel(role, place) = std::max(role.level * (9 - place) / 10, 1);
   Look(me, role);

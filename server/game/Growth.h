@@ -11,7 +11,7 @@ void Look(Account& me, PlayerRole& role);
 void Join(Account& me, const Rec<PlayerRole>& role);  // somebody new, with what everybody wears from the start
 void Train(Account& me, PlayerRole& role);            // equipment and skills as they usually are at her level
 Rec<LevelAndExp> GainExp(Account& me, PlayerRole& role, int64_t exp);  // up to the player's level; tells what it did
-void Complete(Account& me);                           // what players stored by an earlier server lack
+void Complete(Account& me);                                            // what players stored by an earlier server lack
 
 // --- Skills, by their places from 0 on
 constexpr int kSkills = 4;
@@ -27,7 +27,8 @@ RoleEquip& Equip(Account& me, int roleId, int kind);
 // --- Ring
 constexpr int kHoles = 6;
 List<RingPassiveSkill>& Ring(Account& me, int roleId);
-double RingChance(const Account& me, int roleId, int effectId);  // of a condition that she brings upon whom she hits; 0 to 1
+double RingChance(const Account& me, int roleId,
+                  int effectId);  // of a condition that she brings upon whom she hits; 0 to 1
 
 // --- Strengthening, and the golden lion
 Rec<RoleStrengthenConf> Strengthening(int level);

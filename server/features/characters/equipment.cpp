@@ -112,7 +112,8 @@ const Feature equipment([](Functions& f) {
     List<Mall> offers;
     for (auto [item, price] : kPrices) {
       auto offer = New<Mall>();
-      offer->mallId = offer->goodsId = item, offer->cost = price, offer->costType = MallConst::COST_TYPE_DIAMOND, offer->num = 1;
+      offer->mallId = offer->goodsId = item, offer->cost = price, offer->costType = MallConst::COST_TYPE_DIAMOND,
+      offer->num = 1;
       offers.push_back(offer);
     }
     return offers;

@@ -10,7 +10,7 @@
 namespace server {
 namespace {
 constexpr int kNoGarment = 5001, kNotOwned = 40019, kOwned = 40020, kNotHers = 40021;
-constexpr int kOrder[] = {10, 9};                                  // how an order for a garment begins
+constexpr int kOrder[] = {10, 9};                                        // how an order for a garment begins
 constexpr std::pair<int, int> kForMoney[] = {{20012, 30}, {20042, 68}};  // yuan
 
 bool Has(const Account& me, int garmentId) {

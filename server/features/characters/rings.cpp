@@ -1,5 +1,5 @@
-#include "requests/ReqRoleRing.h"
 #include "engine/Random.h"
+#include "requests/ReqRoleRing.h"
 #include "server/game/Feature.h"
 #include "server/game/Growth.h"
 #include "server/game/Tables.h"

@@ -1,5 +1,5 @@
-#include "requests/ReqRole.h"
 #include "engine/Texts.h"
+#include "requests/ReqRole.h"
 #include "server/game/Charm.h"
 #include "server/game/Feature.h"
 #include "server/game/Growth.h"
@@ -9,8 +9,8 @@
 // How characters grow: levels by bottles, grades, their other form, skills; and the way back.
 namespace server {
 namespace {
-constexpr int kLevelTooLow = 40003, kLevelOfPlayer = 40005, kNoSkill = 40008, kSkillClosed = 40009, kSkillHighest = 40010,
-              kNoGrade = 40014, kNoBottles = 20028, kShiftedAlready = 40002;
+constexpr int kLevelTooLow = 40003, kLevelOfPlayer = 40005, kNoSkill = 40008, kSkillClosed = 40009,
+              kSkillHighest = 40010, kNoGrade = 40014, kNoBottles = 20028, kShiftedAlready = 40002;
 
 int Price(const std::string& key) {
   Rec<FuncMall> row = XmlSysConfig::ShowFuncMall(key);
@@ -25,7 +25,8 @@ Rec<PlayerRoleAttr> Gains(const PlayerRoleAttr& now, const PlayerRoleAttr& befor
   auto gains = New<PlayerRoleAttr>();
   gains->fighting = now.fighting - before.fighting, gains->attack = now.attack - before.attack;
   gains->defence = now.defence - before.defence, gains->maxhp = now.maxhp - before.maxhp;
-  gains->speed = now.speed - before.speed, gains->hit = now.hit - before.hit, gains->hitRes = now.hitRes - before.hitRes;
+  gains->speed = now.speed - before.speed, gains->hit = now.hit - before.hit,
+  gains->hitRes = now.hitRes - before.hitRes;
   gains->crit = now.crit - before.crit, gains->critRes = now.critRes - before.critRes;
   return gains;
 }
@@ -169,7 +170,8 @@ Rec<ResetReturn> PreviewSamsara(Account& me, int roleId) {
     for (int level = Growth::SkillLevel(role, place); --level > 0;)
       AddPerLevel(back->skillReturn, Award::TYPE_GOLD, 0, SkillPrice(level));
   for (int grade = role.rebirth; --grade >= 0;)
-    for (auto& thing : GradeCost(grade).For(role)) AddPerLevel(back->rebirthReturn, thing->type, thing->itemId, thing->num);
+    for (auto& thing : GradeCost(grade).For(role))
+      AddPerLevel(back->rebirthReturn, thing->type, thing->itemId, thing->num);
   if (role.angerMax)
     AddPerLevel(back->shapeShiftingReturn, Award::TYPE_GOLD, 0, Price(std::string(FuncMall::SHAPE_SHIFTING) + "0"));
   return back;
@@ -179,7 +181,8 @@ Rec<ResetReturn> Samsara(Account& me, int roleId) {
   PlayerRole& role = Growth::NeedRole(me, roleId);
   Rec<ResetReturn> back = PreviewSamsara(me, roleId);
   me.Take(Award::TYPE_DIAMOND, 0, Price(FuncMall::SAMSARA));
-  for (auto* part : {&back->expReturn, &back->equipReturn, &back->skillReturn, &back->rebirthReturn, &back->shapeShiftingReturn})
+  for (auto* part :
+       {&back->expReturn, &back->equipReturn, &back->skillReturn, &back->rebirthReturn, &back->shapeShiftingReturn})
     me.Give(*part);
   role.level = 1, role.exp = 0, role.levelMaxExp = Rules::ExpOfRoleLevel(1), role.rebirth = 0;
   role.angerMax = 0, role.shapeShifting = false;
@@ -189,7 +192,8 @@ Rec<ResetReturn> Samsara(Account& me, int roleId) {
     equipment.push_back(Rec<RoleEquip>(&Growth::Equip(me, roleId, kind)));
   }
   me.pushes.PushRoleEquip(equipment);
-  for (int place = 0; place < Growth::kSkills; ++place) Growth::SkillLevel(role, place) = Growth::SkillOpen(role, place);
+  for (int place = 0; place < Growth::kSkills; ++place)
+    Growth::SkillLevel(role, place) = Growth::SkillOpen(role, place);
   Growth::Look(me, role);
   Charm::Look(me);
   return back;

@@ -1,5 +1,5 @@
-#include "requests/ReqRoleStrengthen.h"
 #include "engine/Texts.h"
+#include "requests/ReqRoleStrengthen.h"
 #include "server/game/Feature.h"
 #include "server/game/Growth.h"
 #include "server/game/Tables.h"
@@ -50,7 +50,8 @@ Rec<PlayerRole> Strengthen(Account& me, int roleId, bool all) {
   PlayerRole& role = Grown(me, roleId);
   if (role.strengthen >= PlayerRole::MAX_STRENGTH) throw Refused{kHighest, ""};
   auto next = [&] {
-    return Cost(role, "STRENGTH-" + std::to_string(role.strengthen + 1), role.strengthen >= kBetterFrom, Award::TYPE_POWER, 0);
+    return Cost(role, "STRENGTH-" + std::to_string(role.strengthen + 1), role.strengthen >= kBetterFrom,
+                Award::TYPE_POWER, 0);
   };
   const int from = role.strengthen;
   next().Take(me);

@@ -25,10 +25,11 @@ constexpr int kGradeStone = 89;
 constexpr int kWithoutGoldFrom = 20;  // two characters pay no gold for their last steps
 constexpr int kWithoutGold[] = {18, 19};
 
-const char* const kGrades[] = {"[82969c]白",   "[479a70]绿",   "[5197bf]蓝",   "[ca6b98]紫",   "[ca6b98]紫+1", "[ce945a]橙",
-                               "[ce945a]橙+1", "[ce945a]橙+2", "[cab449]金",   "[cab449]金+1", "[cab449]金+2", "[cab449]金+3",
-                               "[FF0000]红",   "[FF0000]红+1", "[FF0000]红+2", "[FF0000]红+3", "[FF00FF]彩",   "[FF00FF]彩+1",
-                               "[FF00FF]彩+2", "[FF00FF]彩+3", "[FF00FF]彩+4", "[FF00FF]彩+5"};
+const char* const kGrades[] = {"[82969c]白",   "[479a70]绿",   "[5197bf]蓝",   "[ca6b98]紫",   "[ca6b98]紫+1",
+                               "[ce945a]橙",   "[ce945a]橙+1", "[ce945a]橙+2", "[cab449]金",   "[cab449]金+1",
+                               "[cab449]金+2", "[cab449]金+3", "[FF0000]红",   "[FF0000]红+1", "[FF0000]红+2",
+                               "[FF0000]红+3", "[FF00FF]彩",   "[FF00FF]彩+1", "[FF00FF]彩+2", "[FF00FF]彩+3",
+                               "[FF00FF]彩+4", "[FF00FF]彩+5"};
 const char* GradeName(int grade) { return grade >= 0 && grade <= PlayerRole::MAX_REBIRTH ? kGrades[grade] : ""; }
 
 Growth::Four Base(int grade, int level, const RoleConfig& role) {

@@ -83,9 +83,10 @@ void EquipBuyPanel::refreshPanel() {
 void EquipBuyPanel::OnClickConfirm() {
   if (!isGetMall_) return;  // prices are still on their way
   if (UserInstance::UserData()->diamond < cost_) return Toast("所需钻石不足！");
-  ReqRoleEquip().BuyRoleSinglEquip(On(this, [this](const List<Award>& received) {
-                                     OnClickCancel();
-                                     if (!received.empty()) ShowAwards(received);
-                                   }),
+  ReqRoleEquip().BuyRoleSinglEquip(On(this,
+                                      [this](const List<Award>& received) {
+                                        OnClickCancel();
+                                        if (!received.empty()) ShowAwards(received);
+                                      }),
                                    roleId_, type_, buyLevel_);
 }

@@ -26,7 +26,9 @@ int EquipSlot::LevelOf(int roleId, int type) {
       [=](auto& e) { return e->roleId == roleId && e->type == type; });
   return worn ? worn->level : 0;
 }
-Rec<RoleEquipConf> EquipSlot::RowOf(int roleId, int type) { return XmlSysConfig::RoleEquip(type, LevelOf(roleId, type)); }
+Rec<RoleEquipConf> EquipSlot::RowOf(int roleId, int type) {
+  return XmlSysConfig::RoleEquip(type, LevelOf(roleId, type));
+}
 
 void EquipSlot::Show(const RoleConfig& role, int type, int level) {
   ShowThing(GameTool::GetEquipIconByName(PictureOf(role, type)));

@@ -34,20 +34,17 @@ int64_t Value(const Row& row) {
 }
 constexpr Attribute kAttack{"32001", &Value<&Row::attack>}, kDefence{"32002", &Value<&Row::defence>},
     kHp{"32003", &Value<&Row::hp>}, kSpeed{"32004", &Value<&Row::speed>}, kHit{"32005", &Value<&Row::hit>},
-    kHitRes{"32006", &Value<&Row::hitRes>}, kCrit{"32007", &Value<&Row::crit>}, kCritRes{"32008", &Value<&Row::critRes>};
+    kHitRes{"32006", &Value<&Row::hitRes>}, kCrit{"32007", &Value<&Row::crit>},
+    kCritRes{"32008", &Value<&Row::critRes>};
 
 // What each kind is called and what of it shows.
 struct Kind {
   const char* name;
   Attribute shown[2];
 };
-constexpr Kind kKinds[] = {{"", {kAttack, kHit}},
-                           {"", {kAttack, kHit}},  // a weapon has its character's own name
-                           {"衣服", {kDefence, kHp}},
-                           {"腰带", {kHp, kCritRes}},
-                           {"裤子", {kDefence, kCrit}},
-                           {"项链", {kAttack, kSpeed}},
-                           {"鞋子", {kSpeed, kHitRes}}};
+constexpr Kind kKinds[] = {{"", {kAttack, kHit}},       {"", {kAttack, kHit}},  // a weapon has its character's own name
+                           {"衣服", {kDefence, kHp}},   {"腰带", {kHp, kCritRes}},  {"裤子", {kDefence, kCrit}},
+                           {"项链", {kAttack, kSpeed}}, {"鞋子", {kSpeed, kHitRes}}};
 }  // namespace
 
 void EquipmentPanel::Awake() {
@@ -83,7 +80,8 @@ void EquipmentPanel::UpdateMaterials() {
   if (!now) return;
   isMaterialEnough_ = true;
   for (int i = 0; i < std::min(now->upgrade.size(), static_cast<int>(materialList.size())); ++i)
-    isMaterialEnough_ &= Growth::ShowMaterial(*materialList[static_cast<size_t>(i)], now->upgrade[i]->itemId, now->upgrade[i]->num);
+    isMaterialEnough_ &=
+        Growth::ShowMaterial(*materialList[static_cast<size_t>(i)], now->upgrade[i]->itemId, now->upgrade[i]->num);
 }
 
 void EquipmentPanel::OnClickClose() { tab_->CloseEquipmentInfo(); }
@@ -109,7 +107,8 @@ void EquipmentPanel::UpLevelAll() {
 
 void EquipmentPanel::Raised(const List<RoleEquip>& equips) {
   RoleShowView& screen = *tab_->roleShow;
-  for (auto& equip : equips) Growth::PlayEffect("zhuangbeiqianhua2", &screen.equpment[size_t(equip->type) - 1]->Object(), 2.5f);
+  for (auto& equip : equips)
+    Growth::PlayEffect("zhuangbeiqianhua2", &screen.equpment[size_t(equip->type) - 1]->Object(), 2.5f);
   Growth::PlayEffect("zhuangbeiqianhua", &equFrame->Object(), 2);
   if (auto dots = UserInstance::GetRoleRedPoint(roleId_)) dots->UpdateEquipRedPoint();
   StartRoutine(SoundSoon());

@@ -13,8 +13,8 @@ class EquipmentPanel : public Component {
   FIELD(Label, equName);
   FIELD(Label, equLevel);
   FIELD(EquipSlot, equFrame);
-  FIELDS(Sprite, attribIcon);      // of the two attributes, now and next
-  FIELDS(Label, attribNum);        // the same
+  FIELDS(Sprite, attribIcon);  // of the two attributes, now and next
+  FIELDS(Label, attribNum);    // the same
   FIELDS(PropItem, materialList);
   FIELD(Label, costLabel);
   FIELD(EquipBuyPanel, buyPanel);

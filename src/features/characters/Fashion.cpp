@@ -50,24 +50,25 @@ void FashionCard::Show(Fashion& tab, const Rec<RoleGarmentConf>& garment, bool h
   if (has) price->SetActive(false);
   changeButton->Object().SetActive(has && isHave);
   if (has || !isHave) buyButton->Object().SetActive(false);
-  ModelAnchor::Show(stage->Place(),
-                    {.path = GameTool::GetRoleModelPath(FashionModels::GetGarmentModleName(*garment)),
-                     .fallbacks = {GameTool::GetRoleModelPath(fmt::format("M{}", garment->roleId)), GameTool::GetRoleModelPath("M2")},
-                     .angles = {0, 0, 0}},
-                    [](SceneObject& model) {
-                      if (auto effect = model.Child("effect"))
-                        if (auto quad = effect->Get<ControlModelQuad>()) quad->ActiveQuad();
-                    });
+  ModelAnchor::Show(
+      stage->Place(),
+      {.path = GameTool::GetRoleModelPath(FashionModels::GetGarmentModleName(*garment)),
+       .fallbacks = {GameTool::GetRoleModelPath(fmt::format("M{}", garment->roleId)), GameTool::GetRoleModelPath("M2")},
+       .angles = {0, 0, 0}},
+      [](SceneObject& model) {
+        if (auto effect = model.Child("effect"))
+          if (auto quad = effect->Get<ControlModelQuad>()) quad->ActiveQuad();
+      });
 }
 
 void FashionCard::initGarmentPriceInfo(const Rec<RoleGarmentMallConf>& offer) {
   const bool forDiamonds = offer && offer->rmb < 1;
   const bool forMoney = offer && !forDiamonds && offer->rmb <= kNotForSale;
   price->SetActive(true), diamond->SetActive(forDiamonds);
-  cost->SetText(forDiamonds                        ? std::to_string(offer->diamond)
-                : !forMoney                       ? kFromEvents
+  cost->SetText(forDiamonds            ? std::to_string(offer->diamond)
+                : !forMoney            ? kFromEvents
                 : Global->ShowCharge() ? fmt::format("￥{}", offer->rmb)
-                                                  : "即将上线");
+                                       : "即将上线");
   buyButton->Object().SetActive(forDiamonds || (forMoney && Global->ShowCharge()));
 }
 
@@ -91,8 +92,7 @@ void Fashion::Show() {
   totalPage_ = all_.size() / kCards;  // one of them is worn
   currPage_ = 0;
   if (!UserInstance::instance->RoleGarmentMallConfList.empty()) return ShowGarment();
-  ReqRoleGarment().QuerayMallGarment(
-      hers(On(this, &UserInstance::SetRoleGarmentMallConfList, &Fashion::ShowGarment)));
+  ReqRoleGarment().QuerayMallGarment(hers(On(this, &UserInstance::SetRoleGarmentMallConfList, &Fashion::ShowGarment)));
 }
 
 void Fashion::ShowGarment() {
@@ -149,7 +149,8 @@ void Fashion::buyByRMB(const RoleGarmentMallConf& offer) {
   orderedGarment_ = offer.garmentId;
   auto mall = New<Mall>();
   mall->mallId = offer.mallId, mall->cost = offer.rmb;
-  VqSDKController::ins()->RequestCreateOrder(mall, offer.mallId, offer.rmb, fmt::format("10,9,{}", offer.garmentId), {});
+  VqSDKController::ins()->RequestCreateOrder(mall, offer.mallId, offer.rmb, fmt::format("10,9,{}", offer.garmentId),
+                                             {});
 }
 
 void Fashion::Bought(bool isGuider) {

@@ -8,7 +8,7 @@ class FashionCard : public Component {
  public:
   FIELD(StageView, stage);
   FIELD(Label, fishionName);
-  FIELD(Label, fishionFace);    // the charm that it brings
+  FIELD(Label, fishionFace);  // the charm that it brings
   FIELD(Sprite, fishionIsOwn);
   FIELD(SceneObject, price);
   FIELD(SceneObject, diamond);
@@ -54,6 +54,6 @@ class Fashion : public RoleTab {
 
   List<RoleGarmentConf> all_;
   int currPage_ = 0, totalPage_ = 0;
-  int faceLevel_ = 0;        // before a purchase
+  int faceLevel_ = 0;       // before a purchase
   int orderedGarment_ = 0;  // for money
 };

@@ -123,8 +123,7 @@ int GainLingxiPowerView::CostGold() const {
 
 void GainLingxiPowerView::OnClickFurCardsItem(int place) {
   if (!selected_.Remove(place)) {
-    if (UserInstance::UserData()->gold < CostGold() + cards_[place]->consumGold)
-      return Toast("金币不足，无法继续放入");
+    if (UserInstance::UserData()->gold < CostGold() + cards_[place]->consumGold) return Toast("金币不足，无法继续放入");
     if (selected_.size() >= kMost) return Toast("可放置的角色卡数量已满");
     selected_.push_back(place);
   }
@@ -146,7 +145,8 @@ void GainLingxiPowerView::OnClickQuickPutCardsMiddleButton() {
 void GainLingxiPowerView::initUpgradeSelectCards() {
   int power = 0;
   for (int place : selected_) power += cards_[place]->power;
-  FillGrid<PropItem>(grid_right, item_right, selected_, [this](PropItem& item, int place) { item.Show(cards_[place]->id); });
+  FillGrid<PropItem>(grid_right, item_right, selected_,
+                     [this](PropItem& item, int place) { item.Show(cards_[place]->id); });
   exchangeTipsLabel->SetText(selected_.empty() ? "请放入角色卡：" : fmt::format("当前角色卡可替换灵犀之力：{}", power));
   costLabel->SetText(GameTool::DisplayValue(CostGold()));
 }
@@ -173,8 +173,7 @@ void GainLingxiPowerView::OnClickRule() {
   List<ExchangeRoleCardConf> rows = XmlSysConfig::ExchangeRoleCardConfs();
   std::ranges::sort(rows, {}, [](auto& row) { return std::pair(row->power, row->id); });
   rulePanel->SetActive(true);
-  FillGrid<PropItem>(ruleGrid, ruleItem, rows, [](PropItem& item, const Rec<ExchangeRoleCardConf>& row) {
-    item.Show(row->id, row->power);
-  });
+  FillGrid<PropItem>(ruleGrid, ruleItem, rows,
+                     [](PropItem& item, const Rec<ExchangeRoleCardConf>& row) { item.Show(row->id, row->power); });
 }
 void GainLingxiPowerView::ColseRulePanel() { rulePanel->SetActive(false); }

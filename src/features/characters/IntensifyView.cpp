@@ -154,7 +154,8 @@ void IntensifyView::InitLinXiPage() {
   if (role->level < PlayerRole::ROLE_STRENGTH_OPEN_LEVEL) return setPanelView(UNOPENED);
   setPanelView(OPEN);
   if (role->strengthen) return QueryBaseInfo();
-  ReqRoleStrengthen().FreeStrengthenRole(hers(On(this, &IntensifyView::CallBackLevlUp)), role->roleId);  // the first is free
+  ReqRoleStrengthen().FreeStrengthenRole(hers(On(this, &IntensifyView::CallBackLevlUp)),
+                                         role->roleId);  // the first is free
 }
 
 void IntensifyView::setPanelView(OpenState state) {
@@ -191,7 +192,8 @@ void IntensifyView::initRoleAttributeInfo(const List<RoleStrengthenConf>& rows) 
     Growth::Show(maxAttrbuteList, Growth::FourOf(*rows[0]));
     return setPanelView(MAX);
   }
-  lbCurrentLevel->SetText(fmt::format("{}级", rows[0]->level)), lbNextLevel->SetText(fmt::format("{}级", rows[1]->level));
+  lbCurrentLevel->SetText(fmt::format("{}级", rows[0]->level)),
+      lbNextLevel->SetText(fmt::format("{}级", rows[1]->level));
   Growth::Show(currentAttrbuteList, Growth::FourOf(*rows[0]));
   Growth::Show(nextAttrbuteList, Growth::FourOf(*rows[1]));
   setPanelView(OPEN);

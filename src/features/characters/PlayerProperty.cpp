@@ -29,7 +29,8 @@ const char* ClassName(int roleClass) {
 void PlayerProperty::Awake() {
   auto& events = *GlobalManager::instance->eventController;
   events.PushFighterUpdateEvent.Add(On(this, &PlayerProperty::UpdatePlayerProperty));
-  events.PushPackUpdateEvent.Add(On(this, &PlayerProperty::UpdatePlayerProperty));  // the bottles count for the red point
+  events.PushPackUpdateEvent.Add(
+      On(this, &PlayerProperty::UpdatePlayerProperty));  // the bottles count for the red point
 }
 
 void PlayerProperty::Show() {
@@ -55,7 +56,8 @@ void PlayerProperty::UpdatePlayerProperty() {
   const Rec<PlayerRoleAttr> attr = role ? role->attr : Growth::BaseOf(row, 1, 0);
   const PlayerRoleAttr& a = *attr;
   const int64_t values[] = {a.attack, a.defence, a.speed, a.maxhp, a.hit, a.hitRes, a.crit, a.critRes};
-  for (size_t i = 0; i < attributeDataList.size(); ++i) attributeDataList[i]->SetText(GameTool::DisplayValue(values[i]));
+  for (size_t i = 0; i < attributeDataList.size(); ++i)
+    attributeDataList[i]->SetText(GameTool::DisplayValue(values[i]));
 }
 
 void PlayerProperty::ShowOwned(const PlayerRole& role) {
@@ -103,6 +105,9 @@ void PlayerProperty::OnClickInfo(const UiEvent& e) { (e.text == "base" ? baseGam
 void PlayerProperty::GoToCombine() {
   const int card = Growth::CardOf(playConfig->id), type = Global->GetCombineTypeById(card);
   if (type < 0) return Toast("该道具无法合成!");
-  GotoHelper(this).OnClickCompound(
-      ScreenNamed("CompoundController").With("type", type).With("itemId", card).With("isDefalut", false).MakeAfterTap());
+  GotoHelper(this).OnClickCompound(ScreenNamed("CompoundController")
+                                       .With("type", type)
+                                       .With("itemId", card)
+                                       .With("isDefalut", false)
+                                       .MakeAfterTap());
 }

@@ -23,9 +23,7 @@ std::string RefreshAttrubute::ValueText(double value) {
   return value > 0 && value < 1 ? fmt::format("+{:.10g}%", value * 100) : fmt::format("+{:.10g}", value);
 }
 
-int RefreshAttrubute::BindingUserLevel() const {
-  return userLevel_ > 0 ? userLevel_ : UserInstance::UserData()->level;
-}
+int RefreshAttrubute::BindingUserLevel() const { return userLevel_ > 0 ? userLevel_ : UserInstance::UserData()->level; }
 
 void RefreshAttrubute::Init(const Rec<RingPassiveSkill>& rps, int userLevel) {
   userLevel_ = userLevel;

@@ -18,7 +18,8 @@ class RelationShip : public RoleTab {
  protected:
   void Show() override {
     List<RelationConf> bonds, others;
-    for (auto& bond : PlayerRoleInfo::ShowRoleConf(playConfig->id)) (isHaveRelation(bond) ? bonds : others).push_back(bond);
+    for (auto& bond : PlayerRoleInfo::ShowRoleConf(playConfig->id))
+      (isHaveRelation(bond) ? bonds : others).push_back(bond);
     bonds.Add(others);
     FillGrid<RelationShipItem>(
         grid, relationItem, bonds, [](RelationShipItem& row, const Rec<RelationConf>& bond) { row.Init(bond); }, empty);

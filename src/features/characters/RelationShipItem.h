@@ -14,8 +14,8 @@ class RelationShipItem : public Component {
   FIELD(Label, relationPoint);
   FIELDS(HeadIconItem, headIconList);
 
-  void Init(const Rec<RelationConf>& bond);                          // the player's attack line-up
-  void Init(const Rec<RelationConf>& bond, const List<int>& rids);   // a line-up that is being edited
+  void Init(const Rec<RelationConf>& bond);                                 // the player's attack line-up
+  void Init(const Rec<RelationConf>& bond, const List<int>& rids);          // a line-up that is being edited
   void Init(const Rec<RelationConf>& bond, const List<PlayerRole>& roles);  // another player's characters
 
   static List<int> getRoleIdList(const RelationConf& bond);  // its members

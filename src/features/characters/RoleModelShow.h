@@ -1,7 +1,7 @@
 #pragma once
 #include "assets/RemoteAddressableManager.h"
-#include "engine/Field.h"
 #include "engine/draw3d/Animator.h"
+#include "engine/Field.h"
 #include "engine/ui/TapArea.h"
 #include "entities/Records.h"
 #include "net/List.h"
@@ -15,9 +15,9 @@
 class RoleModelShow : public Component, public DragTaker {
  public:
   Ref<SceneObject> modelPos;
-  Rec<RoleConfig> roleConfig;    // who is shown; a model that arrives for somebody else is dropped
-  Ref<SceneObject> charaModel;   // none while it loads
-  Ref<Animator> animator;        // of the model, once it can move
+  Rec<RoleConfig> roleConfig;   // who is shown; a model that arrives for somebody else is dropped
+  Ref<SceneObject> charaModel;  // none while it loads
+  Ref<Animator> animator;       // of the model, once it can move
   void SetModelConfig(Rec<RoleConfig> config) { roleConfig = std::move(config); }
 
   void LoadRoleModel(int roleId, const std::string& modelName);

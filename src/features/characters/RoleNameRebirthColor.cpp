@@ -39,8 +39,8 @@ void SetColours(Label& label, const glm::vec4& colour, float outline, int rebirt
 }  // namespace
 
 namespace RoleNameRebirthColor {
-const std::array<const char*, 23> RebirthInfo{"",   "",   "", "",   "+1", "",   "+1", "+2", "",   "+1", "+2", "+3",
-                                              "",   "+1", "+2", "+3", "", "+1", "+2", "+3", "+4", "+5", "+6"};
+const std::array<const char*, 23> RebirthInfo{"", "",   "",   "",   "+1", "",   "+1", "+2", "",   "+1", "+2", "+3",
+                                              "", "+1", "+2", "+3", "",   "+1", "+2", "+3", "+4", "+5", "+6"};
 
 const char* Suffix(int rebirth) { return rebirth >= 0 && rebirth < kGrades ? RebirthInfo[size_t(rebirth)] : ""; }
 

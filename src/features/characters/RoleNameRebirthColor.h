@@ -17,7 +17,8 @@ void SetDarkColor(Label& label, int rebirth, const std::string& name);
 void SetBrightColor(Label& label, int rebirth, const std::string& name);
 
 // By grade
-std::string GetColorByRebirth(int rebirth, const std::string& name);  // the name with its suffix; empty beyond the grades
+std::string GetColorByRebirth(int rebirth,
+                              const std::string& name);  // the name with its suffix; empty beyond the grades
 const char* Suffix(int rebirth);
 glm::vec4 GetDarkColorByRebirth(int rebirth);
 glm::vec4 GetColorByRebirth(int rebirth);

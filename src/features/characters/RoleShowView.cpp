@@ -53,7 +53,7 @@ void RoleShowView::ChooseList() {
       if (list[i]->roleId == opened.roleConfig->id) return i;
     return -1;
   };
-  showRoleList_ = !opened.tempList.empty()                ? opened.tempList
+  showRoleList_ = !opened.tempList.empty()             ? opened.tempList
                   : placeIn(opened.myOwnRoleList) >= 0 ? opened.myOwnRoleList
                                                        : opened.noMyOwnRoleList;
   index_ = std::max(placeIn(showRoleList_), 0);
@@ -136,13 +136,15 @@ void RoleShowView::ShowTab(int index) {
   ShowTopBar();
 }
 
-void RoleShowView::ShowTopBar() { StaticModelController::SetLabelState(tabList[static_cast<size_t>(tabIndex_)]->TopBar()); }
+void RoleShowView::ShowTopBar() {
+  StaticModelController::SetLabelState(tabList[static_cast<size_t>(tabIndex_)]->TopBar());
+}
 
 void RoleShowView::Jump(RoleController::GotoType gotoType) {
   static const std::map<RoleController::GotoType, int> kTabs{
-      {RoleController::SKILL, Skills},      {RoleController::SOPHI, Ring},       {RoleController::FASHION, Garments},
-      {RoleController::SHIFT, Transformation}, {RoleController::GRADE, Grade},
-      {RoleController::RELATION, Relations}, {RoleController::STRONG, Strengthening}};
+      {RoleController::SKILL, Skills},         {RoleController::SOPHI, Ring},  {RoleController::FASHION, Garments},
+      {RoleController::SHIFT, Transformation}, {RoleController::GRADE, Grade}, {RoleController::RELATION, Relations},
+      {RoleController::STRONG, Strengthening}};
   if (gotoType == RoleController::EQUIP) return ToucEquipment();
   if (gotoType == RoleController::LEVELUP) return TouchExp();
   auto tab = kTabs.find(gotoType);

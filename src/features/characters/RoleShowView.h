@@ -12,8 +12,8 @@ class RoleShowView : public EasyBaseView<RoleShowController> {
  public:
   enum TabIndex { Attributes, Skills, Garments, Relations, Transformation, Ring, Grade, Strengthening };
   FIELDS(RoleTab, tabList);
-  FIELDS(Toggle, toggleList);     // in the same order
-  FIELDS(EquipSlot, equpment);    // by their kinds, from 1 on
+  FIELDS(Toggle, toggleList);   // in the same order
+  FIELDS(EquipSlot, equpment);  // by their kinds, from 1 on
   FIELD(RoleModelShow, roleModelShow);
   FIELD(Label, roleName);
   FIELD(Label, roleLevel);

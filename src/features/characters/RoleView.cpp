@@ -99,7 +99,8 @@ void RoleItem::OnTouchRole() { list_->GetRoleItemThenGoToDetail(roleId_, RoleCon
 void RoleView::InitView() {
   const auto& guide = UserInstance::Guider();
   if ((guide.BigStep() <= 9 || guide.IsBigStep(kLessonOfSecond)) && NewbieGuideView::Open())
-    NewbieGuideView::Join("roleView", this, {{"OnTouchRole", &RoleView::TouchCell}, {"ClickBack", &RoleView::ClickBack}});
+    NewbieGuideView::Join("roleView", this,
+                          {{"OnTouchRole", &RoleView::TouchCell}, {"ClickBack", &RoleView::ClickBack}});
 }
 
 void RoleView::InitData() {
@@ -122,7 +123,8 @@ void RoleView::GetRoleList(const List<PlayerRole>& owned) {
   for (const Rec<RoleConfig>& row : XmlSysConfig::RoleList()) {
     if (!row->display) continue;
     auto entry = New<TempRole>();
-    entry->roleConfig = row, entry->roleId = row->id, entry->roleClass = row->roleClass, entry->roleType = row->isMaster;
+    entry->roleConfig = row, entry->roleId = row->id, entry->roleClass = row->roleClass,
+    entry->roleType = row->isMaster;
     entry->isInBattle = team.Contains(row->id);
     entry->role = owned.Find([&](auto& role) { return role->roleId == row->id; });
     if (entry->role) entry->isHave = 1, entry->level = entry->role->level, entry->rebirth = entry->role->rebirth;

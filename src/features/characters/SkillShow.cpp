@@ -24,10 +24,10 @@ COMPONENT(SkillItem);
 COMPONENT(SkillShow);
 
 constexpr int kOpensAt[] = {0, 2, 3, 5};  // grades
-constexpr int PlayerRole::* kLevels[] = {&PlayerRole::skill1Level, &PlayerRole::skill2Level,
-                                             &PlayerRole::skill3Level, &PlayerRole::skill4Level};
+constexpr int PlayerRole::* kLevels[] = {&PlayerRole::skill1Level, &PlayerRole::skill2Level, &PlayerRole::skill3Level,
+                                         &PlayerRole::skill4Level};
 constexpr int RoleConfig::* kSkills[] = {&RoleConfig::skill1, &RoleConfig::skill2, &RoleConfig::skill3,
-                                             &RoleConfig::skill4};
+                                         &RoleConfig::skill4};
 constexpr float kStep = 0.65f, kSend = 0.3f, kEffect = 1.96f;  // seconds
 constexpr const char* kTooHigh = "技能等级不能超过当前人物等级";
 

@@ -88,9 +88,7 @@ void Sophistication::Show() {
 void Sophistication::OnEnable() {
   if (std::exchange(interrupted_, false)) View();
 }
-void Sophistication::View() {
-  ReqRoleRing().View(hers(On(this, &Sophistication::GetArribute)), playConfig->id);
-}
+void Sophistication::View() { ReqRoleRing().View(hers(On(this, &Sophistication::GetArribute)), playConfig->id); }
 
 // What a draw has locked.
 void Sophistication::Free() {

@@ -29,8 +29,11 @@ void Show(int roleId, RoleController::GotoType where = RoleController::NON) {
 
 // A tab that no screen has yet, on a paper of its own.
 void ShowTab(const std::string& name) {
-  Rec<SceneObject> page = Template::Parse("<panel><sprite sprite=\"background\" size=\"960,540\"/><sprite sprite=\"panel_sheet\" "
-                                          "size=\"404,452\"/><include template=\"UIPrefab/RoleShow/" + name + "\"/></panel>", "picture");
+  Rec<SceneObject> page = Template::Parse(
+      "<panel><sprite sprite=\"background\" size=\"960,540\"/><sprite sprite=\"panel_sheet\" "
+      "size=\"404,452\"/><include template=\"UIPrefab/RoleShow/" +
+          name + "\"/></panel>",
+      "picture");
   page->Clone(UIManager::getGameObject())->GetInChildren<RoleTab>()->Init(XmlSysConfig::GetRoleConfig(1), true);
 }
 
