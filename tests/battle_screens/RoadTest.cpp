@@ -18,6 +18,9 @@ struct RoadTest : Session {
   void SetUp() override {
     Session::SetUp();
     UseShippedTables();
+    for (const char* screen : {"Transcript/Prefab_ChapterSelect", "Transcript/Prefab_GateSelect", "Role/Prefab_Role"})
+      templates[std::string("UIPrefab/") + screen] =
+          "<panel/>";  // the guide's battle loads screens that stand above it
   }
   static bool RunUntil(const std::function<bool()>& test, double seconds = 120) {
     for (double t = 0; t < seconds && !test(); t += 1 / 30.) Loop::Step(1 / 30.);

@@ -85,6 +85,7 @@ TEST_F(NoticesTest, PushesKeepThePlayersStateUpToDate) {
   me().pushes.PushDecorationUpdate({decoration});
   Push();
   decoration->lv = 9;
+  const int dresses = own().roleGarmentList.size();  // the characters' own
   auto old = New<RoleGarment>(), garment = New<RoleGarment>();
   old->garmentId = 999, garment->garmentId = 1000;
   me().pushes.PushDecorationUpdate({decoration});
@@ -92,7 +93,7 @@ TEST_F(NoticesTest, PushesKeepThePlayersStateUpToDate) {
   Push();
   ASSERT_EQ(own().playerDecorationList.size(), 1);
   EXPECT_EQ(own().playerDecorationList[0]->lv, 1) << "the one owned stays";
-  ASSERT_EQ(own().roleGarmentList.size(), 1);
+  EXPECT_EQ(own().roleGarmentList.size(), dresses + 1);
 
   struct {
     int before, diamond, after, point;

@@ -1,7 +1,12 @@
+#include <filesystem>
+
+#include "boot/Person.h"
 #include "config/XmlSysConfig.h"
+#include "engine/draw/Screen.h"
 #include "entities/AllRecords.h"
 #include "features/characters/RefreshAttrubute.h"
 #include "features/characters/RoleNameRebirthColor.h"
+#include "hub/MainGameController.h"
 #include "requests/ReqRole.h"
 #include "requests/ReqRoleEquip.h"
 #include "requests/ReqRoleGarment.h"
@@ -11,15 +16,45 @@
 #include "server/game/Rules.h"
 #include "session/Session.h"
 #include "SetTables.h"
+#include "state/Global.h"
+#include "ui/UIManager.h"
 
 // Characters are raised by a player, against the local server.
 namespace {
 using server::Growth::Equip;
 
 struct CharactersTest : Session {
+  Person person{[] { Loop::Step(1 / 30.); }};
+
   void SetUp() override {
     Session::SetUp();
     UseShippedTables();
+    Screen::SetSize(960, 540);
+    templates["scenes/Main"] = "<object name='UIManager' layer='UI'><UIRoot/><UIManager/></object>";
+    Template::Forget("scenes/Main");
+    Enter("Main");
+    folder = OwnFolder("characters");
+    std::filesystem::remove_all(folder);
+  }
+  void TearDown() override {
+    Session::TearDown();
+    std::filesystem::remove_all(folder);
+  }
+  void OpenHub() {
+    Global->gameWorldConfig = UserInstance::instance->playerExtra->gameWorldConfig;
+    UIManager::NextMoudle(New<MainGameController>());
+    ASSERT_TRUE(person.Sees("角色", 10)) << Texts();
+    person.Wait(1);
+  }
+  void Restart() {
+    local = nullptr;
+    local = std::make_unique<server::LocalServer>(folder);
+  }
+  static std::function<bool()> Open(const char* screen) {
+    return [screen] {
+      const Rec<BaseController> top = UIManager::getCurrUIController();
+      return top && top->Name() == screen && top->GetView() && !UILoading::Showing();
+    };
   }
   PlayerRole& Hers(int id = 1) { return server::Growth::NeedRole(me(), id); }  // as the server knows her
   std::string Saved() {
@@ -28,6 +63,61 @@ struct CharactersTest : Session {
   }
 };
 }  // namespace
+
+TEST_F(CharactersTest, EachStepMakesHerStrongerAndLasts) {
+  Play("level60");
+  Hers().level = 40, Hers().levelMaxExp = 1000, Hers().rebirth = 4, Hers().skill4Level = 0;
+  for (int kind = 1; kind <= 6; ++kind) Equip(me(), 1, kind).level = 20;
+  server::Growth::Look(me(), Hers());
+  me().pushes.PushRoleEquip(me().extra->roleEquipList);
+  me().PushChanges();
+  Loop::Steps(5);
+  OpenHub();
+  const int before = UserInstance::GetTotalFighting();
+
+  person.Tap("角色");
+  ASSERT_TRUE(person.WaitFor(Open("RoleController"), 5)) << Texts();
+  person.Wait(0.5);
+  person.Tap("小桃");
+  ASSERT_TRUE(person.WaitFor(Open("RoleShowController"), 5)) << Texts();
+  person.Wait(1);
+
+  person.Tap("升级");
+  person.Tap("升5级");
+  EXPECT_TRUE(person.Sees("成功升到45级", 5)) << Texts();
+  person.Wait(3);
+  EXPECT_TRUE(person.Sees("Lv.45", 2)) << Texts();
+
+  person.TapThing("slot2");
+  ASSERT_TRUE(person.Sees("衣服", 2)) << Texts();
+  person.Tap("强化");
+  person.Wait(0.5);
+  EXPECT_TRUE(person.Sees("LV", 2));
+
+  person.Tap("升阶");
+  person.Wait(0.5);
+  person.Tap("升阶");
+  person.Tap("确定");
+  EXPECT_TRUE(person.Sees("升阶成功", 5)) << Texts();
+  EXPECT_TRUE(person.Sees("新技能", 2)) << "orange opens the fourth";
+  person.Wait(2);
+  person.TapAt({480, 60});
+
+  person.Tap("技能");
+  person.Wait(0.5);
+  person.TapThing("plus");  // of the last one, which has just opened
+  person.Wait(1);
+
+  EXPECT_EQ(Hers().level, 45);
+  EXPECT_EQ(Hers().rebirth, 5);
+  EXPECT_EQ(Hers().skill4Level, 2);
+  EXPECT_EQ(Equip(me(), 1, 2).level, 21);
+  EXPECT_GT(UserInstance::GetTotalFighting(), before);
+  const std::string saved = ToJson(Rec<PlayerRole>(&Hers()), server::kVersion).dump();
+  Restart();
+  EXPECT_EQ(ToJson(Rec<PlayerRole>(&Hers()), server::kVersion).dump(), saved);
+  EXPECT_EQ(Equip(me(), 1, 2).level, 21);
+}
 
 // Without the goods nothing happens to her, and nothing is taken.
 TEST_F(CharactersTest, WhatCannotBePaidChangesNothing) {
