@@ -2,6 +2,8 @@
 #include "engine/Callback.h"
 #include "state/Hooks.h"
 
+class Label;
+
 // What battles ask of things that stand beside or above them. See state/Hooks.h.
 namespace BattleHooks {
 // --- The newbie guide's overlay. Where Open answers false, nothing waits for the guide.
@@ -9,6 +11,9 @@ inline constinit Hook<bool()> OpenGuide;
 inline constinit Hook<void(Callback<> tapped)> SetGuideTap;  // in place of what a tap did
 inline constinit Hook<void(Callback<> tapped)> AddGuideTap;
 inline constinit Hook<void()> NextGuideStep;
+
+// Puts the name of somebody of that grade onto the label, in the grade's colour.
+inline constinit Hook<void(Label& label, int rebirth, const std::string& name)> ShowName;
 
 inline constinit Hook<bool(bool elite, int gateId)> SharedToday;  // a victory at this gate
 

@@ -1,3 +1,4 @@
+#include "battle/BattleHooks.h"
 #include "battle/BattleInstance.h"
 #include "battle/Live.h"
 #include "battle_screens/BattleView.h"
@@ -28,7 +29,9 @@ void ShowUnits(const Ref<Grid>& grid, const Ref<SceneObject>& row, const List<At
     if (const auto known = XmlSysConfig::GetRoleConfig(looks.modelId);
         name.empty() && looks.modelId <= kLastRole && known)
       name = known->name;
-    shown.Child("name")->Get<Label>()->SetText(name);
+    Label& label = *shown.Child("name")->Get<Label>();
+    label.SetText(name);
+    BattleHooks::ShowName(label, looks.rebirth, name);
     shown.Child("icon")->Get<Sprite>()->SetName(fmt::format("element_{}", looks.element));
   });
 }

@@ -2,6 +2,8 @@
 
 #include <span>
 
+#include "battle/BattleHooks.h"
+
 namespace {
 constexpr int kGoldOutline = 8;  // from this grade on bright names have a thinner outline
 constexpr float kThinOutline = 0.35f;
@@ -77,3 +79,5 @@ glm::vec4 ShowColor(int value, float alpha) {
   return {glm::vec3(value >> 16 & 255, value >> 8 & 255, value & 255) / 256.f, alpha};
 }
 }  // namespace RoleNameRebirthColor
+
+[[maybe_unused]] static const bool registered = BattleHooks::ShowName.Set(&RoleNameRebirthColor::SetBrightColor);
