@@ -1,5 +1,5 @@
 // stages OUT: draws stages as pictures, for screens that only show them: OUT/bundle/BigBackground/TenBg.png, the stage of
-// what is obtained, and booth.png, where things are put together.
+// what is obtained, and booth.png, where things are put together; OUT/MainBg/1.png and so on, the hub's stages.
 #include <cstdio>
 #include <filesystem>
 
@@ -14,7 +14,12 @@ struct Shot {
   int width, height;
   float round;  // its corners, in pixels
 };
-constexpr Shot kShots[] = {{"reveal", "TenBg", 1280, 720, 0}, {"compound", "booth", 1040, 872, 28}};
+constexpr Shot kShots[] = {{"reveal", "bundle/BigBackground/TenBg", 1280, 720, 0},
+                           {"compound", "bundle/BigBackground/booth", 1040, 872, 28},
+                           {"hub", "MainBg/1", 500, 280, 0},
+                           {"hub2", "MainBg/2", 500, 280, 0},
+                           {"hub3", "MainBg/3", 500, 280, 0},
+                           {"hub4", "MainBg/4", 500, 280, 0}};
 
 void RoundCorners(Picture& picture, const Shot& shot) {
   for (int y = 0; y < shot.height; ++y)
@@ -29,8 +34,8 @@ void RoundCorners(Picture& picture, const Shot& shot) {
 
 int main(int argc, char** argv) {
   if (argc != 2) return std::fputs("usage: stages OUT\n", stderr), 2;
-  const std::filesystem::path folder = std::filesystem::path(argv[1]) / "bundle/BigBackground";
-  std::filesystem::create_directories(folder);
+  const std::filesystem::path folder = argv[1];
+  for (const char* part : {"bundle/BigBackground", "MainBg"}) std::filesystem::create_directories(folder / part);
   if (!Device::Open(kShots[0].width, kShots[0].height)) return 1;
   for (const Shot& shot : kShots) {
     Device::SetSize(shot.width, shot.height);

@@ -1,4 +1,3 @@
-#include "requests/ReqInvitationCode.h"
 #include "requests/ReqLogin.h"
 #include "server/game/Feature.h"
 #include "server/game/Growth.h"
@@ -7,7 +6,7 @@
 // Entering the game server, and what the client asks for on its way to the hub.
 namespace server {
 namespace {
-constexpr int kExpired = 401, kNameTaken = 10014, kInvitations = 25;
+constexpr int kExpired = 401, kNameTaken = 10014;
 using Entry = std::tuple<int32_t, int64_t, Rec<Player>>;  // a status, above 99 an error; nothing; the player
 
 Entry Enter(Account& me, const std::string& token) {
@@ -61,16 +60,6 @@ const Feature login([](Functions& f) {
   f.On(&ReqLogin::EnegryRecover, [](Account& me) { return me.PlayerChanged(), true; });
   f.On(&ReqLogin::QueryInfo, [](Account& me) { return me.player; });
   f.On(&ReqLogin::QueryRedPoint, [](Account& me) { return me.extra->lastingInfo->redPointInfo; });
-  f.On(&ReqInvitationCode::QueryAccountInvitationInfo, [](Account&) {
-    List<AwardPack> packs;
-    for (int i = 0; i < kInvitations; ++i) {
-      auto pack = New<AwardPack>();
-      pack->id = i + 1, pack->name = "邀请奖励" + std::to_string(i + 1);
-      pack->awards = ReadAwards("2,0,50;3,0,20000");
-      packs.push_back(pack);
-    }
-    return std::tuple(List<int32_t>(), List<PlayerInvitation>(), packs);
-  });
   f.On(&ReqLogin::QueryNotice, [](Account&, auto&) {
     auto notice = New<Notice>();
     notice->noticeId = 1, notice->xtype = Notice::XTYPE_LOGIN, notice->title = "欢迎";

@@ -7,6 +7,7 @@
 #include "engine/Settings.h"
 #include "engine/Texts.h"
 #include "server/game/Days.h"
+#include "server/game/EverySecond.h"
 #include "server/game/Orders.h"
 #include "server/game/RedPoints.h"
 #include "server/game/Tables.h"
@@ -140,6 +141,7 @@ void GameServer::Enter(Line& line) {
 void GameServer::LookAfter(Account& me) {
   Days::Begin(me);
   Orders::Poll(me);
+  EverySecond::LookAfter(me);
   RedPoints::LookAt(me);
 }
 
@@ -149,7 +151,7 @@ void GameServer::Poll() {
     if (line->loggedIn) line->me->connected = false;
     return true;
   });
-  const bool look = Clock::Real() - lookedAt_ >= 1;
+  const bool look = !silent && Clock::Real() - lookedAt_ >= 1;
   if (look) lookedAt_ = Clock::Real(), Days::Begin(world_);
   for (const Rec<Line>& line : lines_) {
     if (!line->loggedIn || !line->me->player) continue;

@@ -5,6 +5,8 @@
 namespace server {
 List<Mail>& Mails::Of(Account& me) { return me.kept.Get<List<Mail>>("mails"); }
 
+List<PvpRecord>& Mails::Reports(Account& me) { return me.kept.Get<List<PvpRecord>>("reports"); }
+
 Rec<Mail> Mails::Send(Account& to, const Letter& letter) {
   auto mail = New<Mail>();
   mail->id = ++to.world.kept.Get<int64_t>("mails.last");

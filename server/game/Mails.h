@@ -13,5 +13,6 @@ struct Letter {
   std::string extra = {};  // what the client needs for this type
 };
 Rec<Mail> Send(Account& to, const Letter& letter);
-List<Mail>& Of(Account& me);  // the newest last
+List<Mail>& Of(Account& me);            // the newest last
+List<PvpRecord>& Reports(Account& me);  // of robberies, which the mail screen shows too; the newest last
 }  // namespace server::Mails

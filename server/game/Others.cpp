@@ -66,7 +66,7 @@ std::unique_ptr<Account> Make(World& world, int64_t id) {
   Player& p = *other->player;
   const int n = static_cast<int>(id - kFirst);
   p.playerId = id, p.serverId = 1, p.name = std::string(kBeginnings[n % 10]) + kEnds[(n / 10 + n) % 10];
-  p.sex = Pick(id, kSex, 0, 2), p.level = 6 + n * 37 % 95, p.vipLevel = Pick(id, kVip, 0, 8);
+  p.sex = Pick(id, kSex, 0, 2), p.level = Level(id), p.vipLevel = Pick(id, kVip, 0, 8);
   p.levelMaxExp = Rules::ExpOfLevel(p.level), p.energy = Rules::MaxEnergy(p.level);
   p.engeryRecover = Rules::kEnergySeconds, p.friendCountMax = 50;
   PlayerExtra& x = *other->extra;
@@ -78,6 +78,8 @@ std::unique_ptr<Account> Make(World& world, int64_t id) {
   return other;
 }
 
+int Level(int64_t id) { return 6 + static_cast<int>(id - kFirst) * 37 % 95; }
+
 bool Online(int64_t id) { return Pick(id, kHour + static_cast<int>(World::Now() / Days::kHour % 1000), 0, 3) == 0; }
 
 int Fighting(const Account& who) {
@@ -87,20 +89,23 @@ int Fighting(const Account& who) {
   return sum;
 }
 
-Rec<OtherPlayer> Profile(const Account& who) {
+Rec<OtherPlayer> Profile(const Account& who) { return Profile(who, who.extra->playerDefaultRole->rIds); }
+Rec<OtherPlayer> Profile(const Account& who, const List<int32_t>& team) {
   const Player& p = *who.player;
   auto seen = New<OtherPlayer>();
   seen->playerId = who.id, seen->name = p.name, seen->sex = p.sex, seen->vipLevel = p.vipLevel, seen->level = p.level;
   seen->fighting = Fighting(who), seen->leagueName = p.leagueName, seen->leagueId = p.leagueId, seen->title = p.title;
   seen->faceTotal = p.face, seen->faceLevel = p.faceLevel;
   seen->head = p.head, seen->headFrame = p.headFrame, seen->headPlus = p.headPlus, seen->bg = p.bg;
-  for (int id : who.extra->playerDefaultRole->rIds)
-    if (auto role = who.extra->fighters.Find([&](auto& r) { return r->roleId == id; })) {
-      auto tiny = New<TinyPlayerRole>();
+  for (int id : team) {
+    auto role = who.extra->fighters.Find([&](auto& r) { return r->roleId == id; });
+    auto tiny = role ? New<TinyPlayerRole>() : nullptr;
+    if (role) {
       tiny->roleId = role->roleId, tiny->level = role->level, tiny->rebirth = role->rebirth;
       tiny->fighting = role->attr->fighting, tiny->starType = role->starType;
-      seen->list.push_back(tiny);
     }
+    seen->list.push_back(tiny);
+  }
   seen->petList = who.extra->petList;
   return seen;
 }

@@ -14,12 +14,14 @@ std::unique_ptr<Account> Make(World& world, int64_t id);
 
 // A number that is always the same for this player and purpose: from <= n < below.
 int Pick(int64_t id, int purpose, int from, int below);
+int Level(int64_t id);
 // Some of them are online, others in another hour.
 bool Online(int64_t id);
 // How strong somebody's attack team is.
 int Fighting(const Account& who);
-// What others see of a player.
+// What others see of a player, with his attack team or another one. Empty places are none.
 Rec<OtherPlayer> Profile(const Account& who);
+Rec<OtherPlayer> Profile(const Account& who, const List<int32_t>& team);
 
 // What a feature brings to them: a furnished house, a league.
 //   static const Others::Have houses([](Account& other) { … });

@@ -10,7 +10,7 @@ enum Rule { kEnemy, kEnemyPet, kLongest, kRevivals };
 
 Rec<BattlePosInfo> RunningBattle::Begin(Account& me, const Setup& setup) {
   auto lineUps = New<BattlePosInfo>();
-  lineUps->progressId = ++me.world.kept.Get<int64_t>("battle.last");
+  lineUps->progressId = NewId(me.world);
   lineUps->left.push_back(setup.own);
   lineUps->right = setup.waves;
   lineUps->enemyPetId = setup.enemyPet;
@@ -23,6 +23,8 @@ Rec<BattlePosInfo> RunningBattle::Begin(Account& me, const Setup& setup) {
   return lineUps;
 }
 
+int64_t RunningBattle::NewId(World& world) { return ++world.kept.Get<int64_t>("battle.last"); }
+
 RunningBattle::RunningBattle(Account& me, const std::string& kind, int64_t progressId)
     : me_(me),
       lineUps_(me.kept.Get<Rec<BattlePosInfo>>("battle.lineUps")),
@@ -32,6 +34,12 @@ RunningBattle::RunningBattle(Account& me, const std::string& kind, int64_t progr
   if (!lineUps_ || lineUps_->progressId != progressId || me.kept.Get<std::string>("battle.kind") != kind)
     throw Refused{kNoSuchBattle, ""};
 }
+
+RunningBattle::RunningBattle(Account& me, const std::string& kind)
+    : RunningBattle(me, kind, [&] {
+        const Rec<BattlePosInfo>& lineUps = me.kept.Get<Rec<BattlePosInfo>>("battle.lineUps");
+        return lineUps ? lineUps->progressId : 0;
+      }()) {}
 
 TeamPosInfo& RunningBattle::Own() const { return *lineUps_->left[0]; }
 

@@ -21,8 +21,10 @@ class RunningBattle {
     bool revives = false;            // a lost wave may be fought again, once
   };
   static Rec<BattlePosInfo> Begin(Account& me, const Setup& setup);
+  static int64_t NewId(World& world);  // for a battle that only the server sees
 
   RunningBattle(Account& me, const std::string& kind, int64_t progressId);  // refuses if another one runs
+  RunningBattle(Account& me, const std::string& kind);                      // where clients do not name it
 
   // A wave: the next one, or the last one again if its answer was lost. `ended` runs once, when the last wave is won or one is
   // lost; what it gives goes into the field's result.

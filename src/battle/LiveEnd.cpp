@@ -76,7 +76,11 @@ Routine Live::GameOver() {
 }
 
 Routine Live::EndPvP(bool won) {
-  if (BattleInstance::Type().chain == BattleType::Part) {
+  // The server counts the battles of a match as they are fought; those of a replay are counted here.
+  const Rec<SuperPvpBattleInfo>& chain = BattleInstance::instance->superPvpBattleInfo;
+  const BattleType& type = BattleInstance::Type();
+  if (type.chain != BattleType::Single && type.holdsFirstWave && chain) ++(won ? chain->winTimes : chain->failTimes);
+  if (type.chain == BattleType::Part) {
     auto screen = New<SuperPvPEndController>();
     screen->isWin = won;
     if (won) co_await CloseupWin();
@@ -84,7 +88,6 @@ Routine Live::EndPvP(bool won) {
     co_return;
   }
   // The last battle of a league trial counts as won when the two before it were.
-  const Rec<SuperPvpBattleInfo>& chain = BattleInstance::instance->superPvpBattleInfo;
   if (BattleInstance::instance->BATTLE_TYPE == RoleExecuteType::LEAGUE_TRIAL_PVP_C && chain && chain->winTimes > 1)
     won = true;
   if (won) co_await BattleVictory();

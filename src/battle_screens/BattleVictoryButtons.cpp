@@ -62,13 +62,21 @@ void BattleVictoryView::CheckNewChapter() {
 
 // --- Once more
 
+// A replay changes no rank, and ends with the present one.
+static void KeepRank() {
+  Rec<ArenaTopChange>& change = BattleInstance::instance->arenaTopChane;
+  const int rank = change ? change->nowRank : 0;
+  change = New<ArenaTopChange>();
+  change->oldRank = change->nowRank = rank;
+}
+
 void BattleVictoryView::PlayFightVideo() {
   using enum RoleExecuteType;
   BattleInstance& battle = *BattleInstance::instance;
   if (BattleInstance::Type().chain == BattleType::Last) return ReplayChain();
   auto replay = New<BattleBeforeLoadingController>();
   replay->battleType = battle.BATTLE_TYPE == PVP_PK ? PVP_PK_REPLAY : PVP_REPLAY;
-  battle.arenaTopChane = New<ArenaTopChange>();
+  KeepRank();
   replay->TurnBattle();
 }
 
@@ -84,9 +92,10 @@ void BattleVictoryView::ReplayChain() {
     battle.BATTLE_POSINFO = BattleInstance::CreatBattlePosInfo(first);
     battle.BATTLE_FIELD = first;
     battle.CURR_BATTLE_GATEID = 0;
-    battle.arenaTopChane = New<ArenaTopChange>();
+    KeepRank();
     replay->TurnBattle();
   };
+  chain->winTimes = chain->failTimes = 0;  // counted anew
   BattleHooks::RememberSecondReplay(chain->enemyPlayerId, std::atoll(chain->extral.c_str()));
   ReqSuperPvpRecord().PlayBack(On(this, play), chain->progressIdA);
 }

@@ -12,6 +12,8 @@ inline constinit Hook<void()> CloseGuide;
 inline constinit Hook<bool()> PrepareFirstBattle;
 inline constinit Hook<void()> StartFirstBattle;
 
+inline constinit Hook<bool()> OpenChat;
+
 // --- The platform
 inline constinit Hook<void(bool shown)> ShowClubButton;  // of the customer club
 inline constinit Hook<void()> GetDailyInviteInfo;        // how often the player may still share today

@@ -60,6 +60,9 @@ void MainGameController::ReloadTeamResources() {
 void MainGameController::ReloadHeadBackground(int bg) {
   if (auto hub = UIMainGameView::Instance()) hub->ReloadHeadBackground(bg);
 }
+void MainGameController::ReloadStage() {
+  if (auto hub = UIMainGameView::Instance()) hub->ReloadStage();
+}
 void MainGameController::HideFirstCharge() {
   if (auto hub = UIMainGameView::Instance()) hub->HideFirstCharge();
 }

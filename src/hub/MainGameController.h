@@ -17,6 +17,7 @@ struct MainGameController : EasyBaseController<UIMainGameView> {
   static void TweenIconIn();                             // its buttons slide in, or stand there at once
   static void ReloadTeamResources();                     // the attack line-up or a garment has changed
   static void ReloadHeadBackground(int bg);              // another head frame was chosen
+  static void ReloadStage();                             // another background
   static void HideFirstCharge();                         // its reward was taken
   static void ResetTopActivityPosition();                // activity buttons came or went
   static void GotoModuleString(const std::string& key);  // opens a feature as its button does: "TASK", "SHOP"

@@ -99,6 +99,11 @@ Routine UIMainGameView::LoadTeamResources() {
   ReloadTeamResources();
 }
 
+void UIMainGameView::ReloadStage() {
+  if (MangerTeam) MangerTeam->Destroy();
+  StartRoutine(LoadTeamResources());
+}
+
 void UIMainGameView::ReloadTeamResources() {
   if (MangerTeam) teamObj = MangerTeam->Get<UIMainGameTeam>();
   if (teamObj) teamObj->InitTeamData();
@@ -233,7 +238,7 @@ Routine UIMainGameView::DelayDisappear() {
 // --- What its own buttons do
 
 void UIMainGameView::OnClickChat() {
-  GotoHelper(this).NextModuleForWin(ScreenNamed("ChatController").With("selectedPanel", 1));
+  if (!HubHooks::OpenChat()) ScreenNamed("ChatController").Open();
 }
 void UIMainGameView::OnClickArmyInformation() {
   if (!laterActive.Closed()) GotoHelper(this).NextModuleForWin(ScreenNamed("ArmyInformationController"));

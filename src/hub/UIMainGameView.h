@@ -43,6 +43,7 @@ class UIMainGameView : public EasyBaseView<MainGameController> {
   FIELD(UITexture, headBackground);
   void UpdateInfo();
   void ReloadHeadBackground(int bg);
+  void ReloadStage();
 
   // --- The buttons of the features
   FIELD(Button, magic);

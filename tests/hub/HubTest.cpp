@@ -4,6 +4,7 @@
 #include "Hub.h"
 #include "hub/EnterHub.h"
 #include "hub/GuiderAsideController.h"
+#include "server/game/Mails.h"
 #include "state/GameTool.h"
 
 struct HubTest : Hub {
@@ -39,6 +40,8 @@ struct HubTest : Hub {
 TEST_F(HubTest, ShowsWhoPlaysAndKeepsUpWithTheServer) {
   LogIn("level60");
   me().player->energy = 5;
+  server::Mails::Of(me()).clear(), server::Mails::Reports(me()).clear();
+  UserInstance::instance->RedPoint.hasNewRobRcord = false;  // of the reports that he logged in with
   Open();
   EXPECT_EQ(hub()->playerLV->Text(), "Lv.60");
   EXPECT_EQ(hub()->labelEnergy->Text(), "5 / 200");

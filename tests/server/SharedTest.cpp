@@ -51,6 +51,7 @@ struct ServerShared : Stepped {
 
 TEST_F(ServerShared, WhatWasPaidComesOnceAndADayEndsOnceAlsoOverARestart) {
   Account* me = local->world.Prepare("new");
+  Mails::Of(*me).clear();
   const int64_t asked = Orders::Make(*me, kOffer, "9,9,96")->id,
                 byItself = Orders::Make(*me, kOffer, "9,9,96", true)->id;
   Orders::Paid(*me, asked);

@@ -20,6 +20,7 @@ bool IsSpecial(const Mall& offer) { return offer.mallId >= kFirstSpecial && offe
 bool IsForMoney(const Mall& offer) {
   return offer.costType == MallConst::COST_TYPE_RMB || offer.costType >= MallConst::COST_TYPE_RMB_FOR_MONTH_CARDS;
 }
+bool IsElsewhere(const Mall& offer) { return offer.mallId > kLastSpecial; }  // the arenas' and the tower's own shops
 bool IsDaily(const Mall& offer) { return offer.mallId >= kFirstGold && offer.mallId < 300; }
 int32_t& Bought(Account& me, const Mall& offer) {
   const bool isStock = offer.limitType == MallConst::LIMIT_SERVER;
@@ -45,7 +46,7 @@ List<int>& SpecialOffers(Account& me) {
 List<Mall> Goods(Account& me) {
   List<Mall> goods;
   for (auto& offer : Rows<Mall>())
-    if (!IsForMoney(*offer) && !IsDaily(*offer) && !IsSpecial(*offer))
+    if (!IsForMoney(*offer) && !IsDaily(*offer) && !IsSpecial(*offer) && !IsElsewhere(*offer))
       goods.push_back(Shop::Copy(*offer, Bought(me, *offer)));
   for (int id : SpecialOffers(me))
     if (auto offer = Shop::Offer(id)) goods.push_back(Shop::Copy(*offer, Bought(me, *offer)));
@@ -75,7 +76,7 @@ List<Award> Contents(Account& me, const Mall& offer, int num) {
 
 List<Award> Buy(Account& me, int mallId, int num) {
   const Rec<Mall> offer = Shop::Offer(mallId);
-  if (!offer || num < 1 || IsForMoney(*offer) || IsDaily(*offer)) throw Refused{kUnknown, ""};
+  if (!offer || num < 1 || IsForMoney(*offer) || IsDaily(*offer) || IsElsewhere(*offer)) throw Refused{kUnknown, ""};
   CheckOffer(me, *offer, num);
   me.Pay(offer->costType, int64_t{offer->cost} * num);
   if (offer->limitType != MallConst::LIMIT_NIL) Bought(me, *offer) += num;

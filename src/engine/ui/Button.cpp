@@ -34,7 +34,7 @@ void Button::Show() {
   const std::string& style = off && exists ? off_ : normal_;
   auto label = Caption();
   if (!label) return;
-  if (!styled_ && TextStyle::Exists(style)) label->SetStyle(style);
+  if (!styled_) label->SetStyle(TextStyle::Exists(style) ? style : "button");
   if (auto icon = Object().Find(kIcon))
     if (auto picture = icon->Get<Sprite>()) picture->SetColour(label->Style().colour);
 }

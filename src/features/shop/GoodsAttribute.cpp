@@ -89,6 +89,8 @@ void GoodsAttributeController::Show(const Rec<Mall>& mall, int type, Callback<> 
   });
 }
 
+void GoodsAttributeController::Close() { CloseWindow(); }
+
 // --- What it shows
 
 void GoodsAttribute::init(const Rec<Mall>& mall, int type, bool isShowPlusTen) {
@@ -100,7 +102,8 @@ void GoodsAttribute::init(const Rec<Mall>& mall, int type, bool isShowPlusTen) {
   lbName->SetText(mall->name);
   lbOwned->SetText(UserInstance::GetCountInPack(mall->goodsId));
   Describe();
-  spCost->SetName("-" + std::to_string(mall->costType));
+  // Goods that the caller buys name their price by a kind of award, the others by a kind of money.
+  spCost->SetName((isShowPlus ? "-" : "award/") + std::to_string(mall->costType));
   propItem->Init(mall);
   if (mall->num < 2) propItem->num->SetText("");
   for (auto* plus : {&plusTenGo, &plusOne}) HoldToRepeat::BindBesideClick(*plus, On(this, &GoodsAttribute::Add));

@@ -9,7 +9,7 @@ class GoodsAttribute;
 //   auto& shop = *GlobalManager::instance->goodsAttributeController;
 //   shop.callBackWhitParam = On(this, &MallView::Bought);   gets the count bought; it ends with the pop-up
 //   shop.Show(mall);
-// Goods that the caller buys himself, one at a time (arena, tower); the caller closes the pop-up by CloseWindow():
+// Goods that the caller buys himself, one at a time (arena, tower); the caller closes the pop-up by Close():
 //   shop.Show(mall, GoodsAttributeController::MALL, On(this, &ArenaView::BuyGoods), false, skipsConfirming);
 // A count to compound, up to the offer's limitNum: callBackWhitParam gets it, and nothing is bought.
 //   shop.Show(mall, GoodsAttributeController::COMPOUND);
@@ -21,4 +21,5 @@ class GoodsAttributeController : public EasySmallController<GoodsAttribute> {
   // a league.
   void Show(const Rec<Mall>& mall, int type = MALL, Callback<> back = {}, bool isShowPlusTen = true,
             bool isAutoBuy = false);
+  void Close();
 };

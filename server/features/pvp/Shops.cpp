@@ -1,0 +1,23 @@
+#include "requests/ReqExchangeMall.h"
+#include "requests/ReqSuperArenaMall.h"
+#include "server/features/shop/Exchange.h"
+#include "server/game/Feature.h"
+
+// The shops of both arenas.
+namespace server {
+namespace {
+constexpr Exchange::Kind kArena{"arena", 85001, 85999, Award::TYPE_SCORE},
+    kSuper{"superArena", 86001, 86999, Award::TYPE_SUPER_SCORE};
+constexpr int kGuided = 1;  // the offer that the guide presses
+
+const Feature shops([](Functions& f) {
+  f.On(&ReqExchangeMall::QueryArenaList, [](Account& me) { return Exchange(me, kArena).Shelf(); });
+  f.On(&ReqExchangeMall::BuyArena, [](Account& me, int id) { return Exchange(me, kArena).Buy(id); });
+  f.On(&ReqExchangeMall::FirstBuyArena, [](Account& me) { return Exchange(me, kArena).GiveFirst(kGuided); });
+  f.On(&ReqExchangeMall::RefreshArena, [](Account& me) { return Exchange(me, kArena).Refresh(); });
+  f.On(&ReqSuperArenaMall::QuerySuperArenaList, [](Account& me) { return Exchange(me, kSuper).Shelf(); });
+  f.On(&ReqSuperArenaMall::BuySuperArena, [](Account& me, int id) { return Exchange(me, kSuper).Buy(id); });
+  f.On(&ReqSuperArenaMall::RefreshSuperArena, [](Account& me) { return Exchange(me, kSuper).Refresh(); });
+});
+}  // namespace
+}  // namespace server

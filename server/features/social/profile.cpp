@@ -1,0 +1,106 @@
+#include "engine/Content.h"
+#include "engine/Texts.h"
+#include "requests/ReqCdKey.h"
+#include "requests/ReqLogin.h"
+#include "requests/ReqPlayerDecoration.h"
+#include "server/game/Charm.h"
+#include "server/game/Feature.h"
+#include "server/game/Mails.h"
+#include "server/game/Orders.h"
+#include "server/game/Tables.h"
+
+// The player's own page: name, sex, head, frame, background, and gift codes.
+namespace server {
+namespace {
+constexpr int kNamePrice = 300, kLongestName = 12;
+enum Code { NameTaken = 10014, BadName = 10015, NotOwned = 10136, NoSuchCode = 10100, CodeUsed = 10101 };
+enum Decoration { HeadFrame, Background, SpecialHead };
+constexpr int kFirstSpecialHead = 2000, kBuyType = 11;
+
+bool ChangeName(Account& me, const std::string& name) {
+  if (Texts::Trim(name).empty() || Texts::Length(name) > kLongestName) throw Refused{BadName, ""};
+  for (auto& [id, other] : me.world.Accounts())
+    if (id != me.id && other->player && other->player->name == name) throw Refused{NameTaken, ""};
+  int32_t& changed = me.extra->lastingInfo->hasChangeName;
+  if (changed) me.Take(Award::TYPE_DIAMOND, 0, kNamePrice);
+  changed = 1;
+  me.player->name = name;
+  me.PlayerChanged();
+  me.pushes.PushLastingInfo(me.extra->lastingInfo);
+  return true;
+}
+
+bool Owns(const Account& me, int id) {
+  return id == DecorationConf::ID_默认背景 || id == DecorationConf::ID_默认头框 || id == kFirstSpecialHead ||
+         me.extra->playerDecorationList.Find([&](auto& d) { return d->decorationId == id; });
+}
+void GiveDecoration(Account& me, const DecorationConf& row) {
+  if (Owns(me, row.id)) return;
+  auto own = New<PlayerDecoration>();
+  own->decorationId = row.id, own->xtype = row.xtype;
+  me.extra->playerDecorationList.push_back(own);
+  me.pushes.PushDecorationUpdate(List<PlayerDecoration>{own});
+  Charm::Look(me);
+}
+Rec<DecorationConf> Row(int id) {
+  return XmlSysConfig::DecorationList().Find([&](auto& d) { return d->id == id; });
+}
+
+bool Wear(Account& me, int type, int id) {
+  if (!Owns(me, id)) throw Refused{NotOwned, ""};
+  Player& p = *me.player;
+  if (type == HeadFrame) p.headFrame = id;
+  else if (type == Background) p.bg = id;
+  else p.headPlus = std::max(id - kFirstSpecialHead, 1);
+  me.PlayerChanged();
+  return true;
+}
+
+List<Award> Exchange(Account& me, const std::string& code) {
+  for (const std::string& line : Texts::Split(Content::ReadShipped("giftcodes").value_or(""), "\n")) {
+    const std::vector<std::string> words = Texts::Words(line, " ");
+    if (words.size() != 2 || words[0] != code) continue;
+    List<std::string>& used = me.kept.Get<List<std::string>>("codes");
+    if (used.Contains(code)) throw Refused{CodeUsed, ""};
+    used.push_back(code);
+    Mails::Send(me, {.title = "兑换码礼包", .text = "这是兑换码带来的礼物，请收下吧！", .awards = words[1]});
+    return ReadAwards(words[1]);
+  }
+  throw Refused{NoSuchCode, ""};
+}
+
+const Sells decorations([](Account& me, const Order& order) {
+  const std::vector<int> text = Orders::Text(order);
+  const Rec<DecorationConf> row = text.size() == 3 && text[0] == kBuyType ? Row(text[1]) : nullptr;
+  if (!row || row->rmb < 1) return false;
+  GiveDecoration(me, *row);
+  me.pushes.PushBuyDecorationSuccess(row->id);
+  return true;
+});
+
+const Feature profile([](Functions& f) {
+  f.On(&ReqLogin::ChangeName, &ChangeName);
+  f.On(&ReqLogin::ChangeSex, [](Account& me, int sex) {
+    me.player->sex = sex == Player::SEX_MAN ? Player::SEX_MAN : Player::SEX_WOMAN;
+    me.PlayerChanged();
+    return true;
+  });
+  f.On(&ReqLogin::ChangeHead, [](Account& me, int roleId) {
+    if (!me.extra->fighters.Find([&](auto& r) { return r->roleId == roleId; })) throw Refused{NotOwned, ""};
+    me.player->head = roleId, me.player->headPlus = 0;
+    me.PlayerChanged();
+    return roleId;
+  });
+  f.On(&ReqLogin::ShowActiveSuitFace, [](Account& me) { return std::tuple(me.player->face, Charm::OfSuits(me)); });
+  f.On(&ReqPlayerDecoration::UpdateHeadFrameOrBackGround, &Wear);
+  f.On(&ReqPlayerDecoration::BuyHeadFrameOrBackGround, [](Account& me, int id, int) {
+    const Rec<DecorationConf> row = Row(id);
+    if (!row || row->rmb > 0 || Owns(me, id)) throw Refused{NotOwned, ""};
+    me.Take(Award::TYPE_DIAMOND, 0, row->diamond);
+    GiveDecoration(me, *row);
+    return true;
+  });
+  f.On(&ReqCdKey::Exchange, &Exchange);
+});
+}  // namespace
+}  // namespace server

@@ -1,0 +1,11 @@
+#pragma once
+#include "server/game/Account.h"
+
+// Battles that a player can see again: his reports name them. The newest ones are kept.
+//   report->battleRecordId = Replays::Keep(me, field);
+//   return Replays::Of(me, report->battleRecordId);
+namespace server::Replays {
+int64_t Keep(Account& me, const BattleField& field);  // under its progress id
+Rec<BattleField> Of(Account& me, int64_t id);         // refuses one that is not kept any more
+int64_t After(Account& me, int64_t id);               // the one that was kept next; 0: none
+}  // namespace server::Replays

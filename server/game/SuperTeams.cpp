@@ -1,0 +1,112 @@
+#include "server/game/SuperTeams.h"
+
+#include <set>
+
+#include "engine/Texts.h"
+#include "requests/ReqSuperPvp.h"
+#include "server/game/Feature.h"
+
+namespace server {
+namespace {
+using Teams = PlayerSuperPvpTeams;
+using Text = std::string Teams::*;
+constexpr Text kTexts[][SuperTeams::kTeams] = {
+    // by the type that a save names, less one
+    {&Teams::heroAttackTeams1, &Teams::heroAttackTeams2, &Teams::heroAttackTeams3},
+    {&Teams::heroDefendTeams1, &Teams::heroDefendTeams2, &Teams::heroDefendTeams3},
+    {&Teams::petAttackTeams1, &Teams::petAttackTeams2, &Teams::petAttackTeams3},
+    {&Teams::petDefendTeams1, &Teams::petDefendTeams2, &Teams::petDefendTeams3}};
+constexpr int kPets = 2;  // how far behind the heroes they stand above
+
+void Deal(const Account& who, Teams& teams) {
+  List<PlayerRole> strongest = who.extra->fighters;
+  std::ranges::sort(strongest, std::greater(), [](auto& r) { return r->attr->fighting; });
+  std::string heroes[SuperTeams::kTeams];
+  for (int i = 0; i < SuperTeams::kTeams * SuperTeams::kPlaces; ++i)
+    heroes[i % SuperTeams::kTeams] += std::to_string(i < strongest.size() ? strongest[i]->roleId : 0) + ",";
+  const List<PlayerPet>& pets = who.extra->petList;
+  for (int i = 0; i < SuperTeams::kTeams; ++i) {
+    heroes[i].pop_back();
+    for (int side : {SuperTeams::Attack, SuperTeams::Defence}) {
+      teams.*kTexts[side][i] = heroes[i];
+      teams.*kTexts[kPets + side][i] = std::to_string(i < pets.size() ? pets[i]->petId : 0);
+    }
+  }
+}
+
+bool Owns(const Account& me, int id) {
+  return !!me.extra->fighters.Find([&](auto& r) { return r->roleId == id; });
+}
+
+// Somebody who is not his any more may stay in a text: he does not fight.
+bool Save(Account& me, const std::string (&texts)[SuperTeams::kTeams], int type) {
+  if (type < Teams::TEAM_TYPE_HERO_ATTACK || type > Teams::TEAM_TYPE_PET_DEFEND) return false;
+  const bool heroes = type <= kPets;
+  std::set<int> all;
+  std::string clean[SuperTeams::kTeams];
+  for (int i = 0; i < SuperTeams::kTeams; ++i) {
+    std::vector<int> ids = Texts::Ints(texts[i]);
+    ids.resize(heroes ? SuperTeams::kPlaces : 1);
+    for (int id : ids)
+      if (id && !all.insert(id).second) return false;
+    if (heroes && std::ranges::none_of(ids, [&](int id) { return Owns(me, id); })) return false;
+    for (int id : ids) clean[i] += (clean[i].empty() ? "" : ",") + std::to_string(id);
+  }
+  for (int i = 0; i < SuperTeams::kTeams; ++i) SuperTeams::Of(me).*kTexts[type - 1][i] = clean[i];
+  return true;
+}
+
+Rec<SuperPvpTeamInfo> Seen(Account& who) {
+  const Teams& teams = SuperTeams::Of(who);
+  auto seen = New<SuperPvpTeamInfo>();
+  seen->name = who.player->name;
+  seen->heroTeams1 = teams.heroDefendTeams1, seen->heroTeams2 = teams.heroDefendTeams2;
+  seen->heroTeams3 = teams.heroDefendTeams3, seen->petTeams1 = teams.petDefendTeams1;
+  seen->petTeams2 = teams.petDefendTeams2, seen->petTeams3 = teams.petDefendTeams3;
+  seen->fighting1 = SuperTeams::Fighting(who, SuperTeams::Defence, 0);
+  seen->fighting2 = SuperTeams::Fighting(who, SuperTeams::Defence, 1);
+  seen->fighting3 = SuperTeams::Fighting(who, SuperTeams::Defence, 2);
+  for (const Rec<PlayerRole>& role : who.extra->fighters) {
+    auto tiny = New<SuperTinyRole>();
+    tiny->roleId = role->roleId, tiny->level = role->level, tiny->rebirth = role->rebirth;
+    seen->superTinyRoles.push_back(tiny);
+  }
+  seen->playerPets = who.extra->petList;
+  return seen;
+}
+
+const Feature teams([](Functions& f) {
+  f.On(&ReqSuperPvp::QuerySelfTeams, [](Account& me) { return New<Teams>(SuperTeams::Of(me)); });
+  f.On(&ReqSuperPvp::SaveTeams, [](Account& me, const std::string& a, const std::string& b, const std::string& c,
+                                   int type) { return Save(me, {a, b, c}, type); });
+  f.On(&ReqSuperPvp::QueryTeams, [](Account& me, int64_t id) {
+    Account* who = me.world.Find(id);
+    if (!who || !who->player) throw Refused{30015, ""};
+    return Seen(*who);
+  });
+});
+}  // namespace
+
+PlayerSuperPvpTeams& SuperTeams::Of(Account& who) {
+  auto& teams = who.kept.Get<Rec<Teams>>("superTeams");
+  if (!teams) Deal(who, *(teams = New<Teams>()));
+  return *teams;
+}
+List<int32_t> SuperTeams::Heroes(Account& who, Side side, int team) {
+  const std::vector<int> ids = Texts::Ints(Of(who).*kTexts[side][team]);
+  return {ids.begin(), ids.end()};
+}
+int SuperTeams::Pet(Account& who, Side side, int team) {
+  const int id = Texts::ToInt(Of(who).*kTexts[kPets + side][team]);
+  return who.extra->petList.Find([&](auto& pet) { return pet->petId == id; }) ? id : 0;
+}
+int SuperTeams::Fighting(Account& who, Side side, int team) {
+  int sum = 0;
+  for (int id : Heroes(who, side, team))
+    if (auto role = who.extra->fighters.Find([&](auto& r) { return r->roleId == id; })) sum += role->attr->fighting;
+  return sum;
+}
+int SuperTeams::Fighting(Account& who, Side side) {
+  return Fighting(who, side, 0) + Fighting(who, side, 1) + Fighting(who, side, 2);
+}
+}  // namespace server

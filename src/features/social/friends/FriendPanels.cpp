@@ -1,0 +1,101 @@
+#include "features/social/friends/FriendPanels.h"
+
+#include "config/XmlSysConfig.h"
+#include "engine/ui/Button.h"
+#include "entities/DailyInfo.h"
+#include "entities/FuncConfig.h"
+#include "entities/ItemGiven.h"
+#include "entities/Player.h"
+#include "entities/PlayerExtra.h"
+#include "entities/PlayerFriendConst.h"
+#include "entities/VipConst.h"
+#include "features/social/friends/FriendsView.h"
+#include "requests/ReqPlayerFriend.h"
+#include "state/GameTool.h"
+#include "state/UserInstance.h"
+#include "ui/FillGrid.h"
+#include "ui/MessageController.h"
+#include "ui/PropItem.h"
+#include "ui/ScreenNamed.h"
+
+namespace {
+COMPONENT(BuyFriendCeiling);
+COMPONENT(FriendSend);
+
+constexpr int kUpNumber = 1;  // places that one purchase brings
+constexpr int kVipLimit = 6;
+constexpr int kFirstPlaces = PlayerFriendConst::FRIEND_COUNT_MAX;
+
+// One thing that may be given, so many times a day.
+class FriendSendItem : public Component {
+ public:
+  FIELD(PropItem, IconPropItem);
+  FIELD(Label, ItemName);
+  FIELD(Label, ItemCount);
+  FIELD(Label, SendedCount);
+  FIELD(Button, SendBtn);
+
+  void InitItem(int64_t friendId, const FuncConfig& row) {
+    itemId = row.xkey, totalCanSendCount = row.xvalue;
+    IconPropItem->Show(itemId, 0);
+    ItemName->SetText(GameTool::GetNameByItemId(itemId));
+    SendBtn->onClick.Set(On(this, [this, friendId] { OnClickSendBtn(friendId); }));
+    UpdateItem();
+  }
+
+ private:
+  void UpdateItem() {
+    const Rec<ItemGiven> given = UserInstance::instance->playerExtra->dailyInfo->dailyPresentGiven.Find(
+        [this](auto& g) { return g->itemId == itemId; });
+    const int left = totalCanSendCount - (given ? given->givenToday : 0), held = UserInstance::GetCountInPack(itemId);
+    ItemCount->SetText("拥有" + std::to_string(held));
+    SendedCount->SetText(fmt::format("今日可送({}/{})", left, totalCanSendCount));
+    SendBtn->SetEnabled(left > 0 && held > 0);
+  }
+  void OnClickSendBtn(int64_t friendId) {
+    if (UserInstance::UserData()->vipLevel < kVipLimit)
+      return Dialog().Show("", fmt::format("VIP{}开启赠送朋友道具", kVipLimit), "查看VIP", "取消",
+                           [] { ScreenNamed("ChargeAndVIPController").With("gotoPanel", 1).Open(); }, {});
+    auto sent = [this](bool done) {
+      if (done) UpdateItem();
+    };
+    ReqPlayerFriend().GiveItem(On(this, sent), friendId, itemId);
+  }
+  int itemId = 0, totalCanSendCount = 0;
+};
+}  // namespace
+
+void BuyFriendCeiling::Show(FriendsView& view) {
+  friendView = Ref<FriendsView>(&view);
+  Object().SetActive(true);
+  upNumberLabel->SetText(std::to_string(kUpNumber) + "个");
+  UpdateCurBuyCountLabel();
+}
+void BuyFriendCeiling::UpdateCurBuyCountLabel() {
+  const Player& me = *UserInstance::UserData()->player;
+  const Rec<VipConst> vip = XmlSysConfig::FindVipByLevel(me.vipLevel);
+  const int highest = vip ? vip->friendMax : 2 * kFirstPlaces;
+  const int purchase = (me.friendCountMax - kFirstPlaces) / kUpNumber + 1;
+  costLabel->SetText(10 * ((purchase + 4) / 5));
+  curBuyCountLabel->SetText(fmt::format("({}/{})", highest - me.friendCountMax, highest - kFirstPlaces));
+}
+void BuyFriendCeiling::OnClickBuy() {
+  auto bought = [this](bool done) {
+    if (!done) return;
+    UpdateCurBuyCountLabel();
+    if (friendView) friendView->CallBackAddFriendCeiling();
+  };
+  ReqPlayerFriend().AddFriendCeiling(On(this, bought));
+}
+void BuyFriendCeiling::OnClickClose() { Object().SetActive(false); }
+
+void FriendSend::InitPanel(int64_t friendId) {
+  Object().SetActive(true);
+  List<FuncConfig> gifts;
+  for (const Rec<FuncConfig>& row : XmlSysConfig::FuncConfigList())
+    if (row->xtype == FuncConfig::TYPE_PRESENT) gifts.push_back(row);
+  FillGrid<FriendSendItem>(PrefabGrid, PrefabItem, gifts, [friendId](FriendSendItem& item, const Rec<FuncConfig>& row) {
+    item.InitItem(friendId, *row);
+  });
+}
+void FriendSend::ClosePanel() { Object().SetActive(false); }

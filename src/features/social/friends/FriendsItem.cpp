@@ -1,0 +1,109 @@
+#include "features/social/friends/FriendsItem.h"
+
+#include "battle/BattleInstance.h"
+#include "battle_screens/BattleBeforeLoadingController.h"
+#include "entities/BattlePosInfo.h"
+#include "entities/DollHouse.h"
+#include "entities/PlayerFriendConst.h"
+#include "entities/PlayerRoleGarment.h"
+#include "features/social/friends/FriendsView.h"
+#include "features/social/OtherPlayerInfoController.h"
+#include "requests/ReqDollHouse.h"
+#include "requests/ReqPlayerFriend.h"
+#include "state/GameTool.h"
+#include "ui/MessageController.h"
+
+namespace {
+COMPONENT(FriendsItem);
+using Is = PlayerFriendConst;
+}  // namespace
+
+void FriendsItem::InitView(const Rec<PlayerFriendInfo>& player, FriendsView& view) {
+  info = player, friendView = Ref<FriendsView>(&view);
+  lbName->SetMarkup(false), lbName->SetText(info->name);
+  lbLevel->SetText("Lv." + std::to_string(info->level));
+  spIcon->mainTextureLater(GameTool::GetShowUserHeadIcon(info->head, info->headPlus));
+  spIcon->Object().SetLocalScale(info->headPlus >= 1 ? glm::vec3(-1.2f, 1.2f, 1.2f) : glm::vec3(1));
+  UpdateButtons();
+}
+
+void FriendsItem::UpdateButtons() {
+  const PlayerFriendInfo& i = *info;
+  const auto tab = friendView->clickType;
+  const bool isFriend = tab == FriendsView::Friends;
+  friendButtons->SetActive(isFriend);
+  goSos->SetActive(isFriend && i.sosStatus != 0);
+  const bool mayTake = friendView->curGetEnergyCount() < FriendsView::kEnergyADay;
+  goBtnGetEnergy->SetActive(isFriend && i.receiveState == Is::EGS_UNCLAIMED && mayTake);
+  goEnergyGeted->SetActive(isFriend && i.receiveState == Is::EGS_RECEIVE);
+  goBtnGiveEnergy->SetActive(isFriend && i.giveState == Is::ERS_CAN);
+  goEnergyGived->SetActive(isFriend && i.giveState == Is::ERS_ALREADY);
+  goBtnAddFriend->SetActive(tab == FriendsView::AddFriend && i.state != Is::STATE_APPLY);
+  goApplied->SetActive(tab == FriendsView::AddFriend && i.state == Is::STATE_APPLY);
+  const bool rejected = i.state == Is::STATE_REJECT;
+  goBtnPass->SetActive(tab == FriendsView::AccostFriend && !rejected);
+  goBtnReject->SetActive(tab == FriendsView::AccostFriend && !rejected);
+  goRejected->SetActive(tab == FriendsView::AccostFriend && rejected);
+}
+
+void FriendsItem::OnClickIcon() {
+  auto left = On(friendView.get(), &FriendsView::Reload);
+  GlobalManager::instance->otherPlyerInfoController->ShowOtherPlayerInfo(info->playerId, left);
+}
+void FriendsItem::OnClickSendItem() { friendView->ShowGifts(info->playerId); }
+
+void FriendsItem::OnClickPvp() {
+  auto begin = [id = info->playerId](const Rec<BattlePosInfo>& lineUps) {
+    lineUps->progressId = id;  // by which its waves are asked for
+    BattleInstance::PosInfo() = lineUps;
+    auto loading = New<BattleBeforeLoadingController>();
+    loading->battleType = RoleExecuteType::PVP_FREND_PK;
+    loading->TurnBattle();
+  };
+  ReqPlayerFriend().StartFight(On(this, begin), info->playerId);
+}
+
+void FriendsItem::OnClickDollHouse() {
+  auto visit = [owner = info](const List<DollHouse>& houses, const List<PlayerRoleGarment>& garments) {
+    if (houses.empty()) return Dialog().Show("对方没有娃娃屋！");
+    GlobalManager::GoToDollHouse(houses, garments, owner, false);
+  };
+  ReqDollHouse().QueryOthersHouses(On(this, visit), info->playerId);
+}
+
+// --- What changes the row. A reply belongs to the player for whom it was asked, whoever the row shows by then.
+
+void FriendsItem::OnClickGetEnergy() {
+  auto took = [view = friendView, player = info](bool done) {
+    if (!done) return;
+    player->receiveState = Is::EGS_RECEIVE;
+    if (view) view->SetGetEnergyCount(1);
+  };
+  ReqPlayerFriend().GetEnergy(On(this, took, &FriendsItem::UpdateButtons), info->id);
+}
+void FriendsItem::OnClickGiveEnergy() {
+  auto gave = [player = info](bool done) {
+    if (done) player->giveState = Is::ERS_ALREADY;
+  };
+  ReqPlayerFriend().GiveEnergy(On(this, gave, &FriendsItem::UpdateButtons), info->id);
+}
+void FriendsItem::OnClickAddFriend() {
+  if (friendView->IsFull()) return;
+  auto applied = [player = info](bool done) {
+    if (done) player->state = Is::STATE_APPLY;
+  };
+  ReqPlayerFriend().Accost(On(this, applied, &FriendsItem::UpdateButtons), info->playerId);
+}
+void FriendsItem::OnClickReject() {
+  auto rejected = [player = info](bool done) {
+    if (done) player->state = Is::STATE_REJECT;
+  };
+  ReqPlayerFriend().Reject(On(this, rejected, &FriendsItem::UpdateButtons), info->id);
+}
+void FriendsItem::OnClickPass() {
+  if (friendView->IsFull()) return;
+  auto accepted = [this](bool done) {
+    if (done) friendView->Reload();
+  };
+  ReqPlayerFriend().Agree(On(this, accepted), info->id);
+}

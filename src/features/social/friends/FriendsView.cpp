@@ -1,0 +1,153 @@
+#include "features/social/friends/FriendsView.h"
+
+#include "engine/Texts.h"
+#include "entities/DailyInfo.h"
+#include "entities/Player.h"
+#include "entities/PlayerExtra.h"
+#include "entities/PlayerFriendConst.h"
+#include "features/social/friends/FriendsItem.h"
+#include "requests/ReqPlayerFriend.h"
+#include "state/DisplayHelper.h"
+#include "state/UserInstance.h"
+
+SCREEN(FriendsController, FriendsView, PrefabAttr("Friends/Prefab_Friends", REMOTE, NEW));
+
+namespace {
+constexpr int kPage = 8, kMostApplications = 50;
+constexpr float kLook = 2;  // seconds between two looks at the red points
+
+DailyInfo& Today() { return *UserInstance::instance->playerExtra->dailyInfo; }
+RedPoint& Dots() { return UserInstance::instance->RedPoint; }
+}  // namespace
+
+void FriendsView::InitView() {
+  Dots().hasSOSFriend = 0;
+  UpdateData(Friends);
+  Invoke(&FriendsView::UpdateRedPointInfo, 0, kLook);
+}
+void FriendsView::UpdateRedPointInfo() {
+  DisplayHelper::ShowRedPoint(&goBtnGetEnergyAll->Object(), Dots().hasFriendEnergy == 1);
+  DisplayHelper::ShowRedPoint(&toggleList.back()->Object(), Dots().hasFriendApplied == 1);
+}
+
+// --- Tabs
+
+void FriendsView::OnClickToggle(const UiEvent& e) {
+  if (!e.on) return;
+  const auto type = static_cast<OnClickType>(Texts::ToInt(e.text));
+  if (type == AccostFriend) Dots().hasFriendApplied = 0, UpdateRedPointInfo();
+  UpdateData(type);
+}
+
+void FriendsView::UpdateData(OnClickType type) {
+  clickType = type, asking = false;
+  toggleList[type]->SetQuietly(true);
+  goBottomInfoPanel->SetActive(type == Friends), goSearchBox->SetActive(type == AddFriend);
+  goNoSearchResult->SetActive(false), nofeiendLabel->Object().SetActive(false);
+  auto take = [this, type](const List<PlayerFriendInfo>& players) { TakeAll(type, players); };
+  if (type == AddFriend) return ReqPlayerFriend().QueryRecommendList(newest(On(this, take)));
+  if (type == AccostFriend) return ReqPlayerFriend().QueryAccostList(newest(On(this, take)));
+  pageInfo = New<PageInfo>();
+  pageInfo->pageIndex = 1, pageInfo->pageSize = kPage;
+  auto first = [this](const Rec<PageInfo>& page, const List<PlayerFriendInfo>& friends) {
+    shown = {};
+    TakePage(page, friends);
+    nofeiendLabel->SetText("还没有好友喔~！快快去添加吧~！");
+    nofeiendLabel->Object().SetActive(page->totalCount < 1);
+    Show(page->totalCount);
+  };
+  ReqPlayerFriend().QueryFriendListByIndex(newest(On(this, first)), pageInfo);
+}
+
+void FriendsView::TakeAll(OnClickType type, List<PlayerFriendInfo> players) {
+  std::ranges::sort(players, std::greater(), [](auto& p) { return std::pair(p->level, -p->playerId); });
+  if (type == AccostFriend && players.size() > kMostApplications) players.resize(kMostApplications);
+  shown = players;
+  goNoSearchResult->SetActive(type == AddFriend && players.empty());
+  nofeiendLabel->SetText("没有好友申请！");
+  nofeiendLabel->Object().SetActive(type == AccostFriend && players.empty());
+  Show(players.size());
+}
+void FriendsView::OnClickSearch() {
+  auto take = [this](const List<PlayerFriendInfo>& players) { TakeAll(AddFriend, players); };
+  ReqPlayerFriend().Search(newest(On(this, take)), inputFeild->Text());
+  inputFeild->SetText("");
+}
+
+// --- The list. Friends come page by page: a row that is still to come waits for its page.
+
+void FriendsView::Show(int count) {
+  rows.clear();
+  loopScrollView->Show<FriendsItem>(loopPageItem, count, [this](FriendsItem& row, int index) { Fill(row, index); });
+}
+void FriendsView::Fill(FriendsItem& row, int index) {
+  std::erase_if(rows, [&](auto& r) { return !r.first || r.first.get() == &row; });
+  rows.emplace_back(&row, index);
+  const bool there = index < shown.size();
+  row.Object().SetActive(there);
+  if (there) row.InitView(shown[index], *this);
+  else AskMore();
+}
+void FriendsView::FillAgain() {
+  for (auto [row, index] : std::vector(rows))
+    if (row) Fill(*row, index);
+}
+void FriendsView::AskMore() {
+  if (clickType != Friends || asking || shown.size() >= pageInfo->totalCount) return;
+  asking = true;
+  auto next = New<PageInfo>(*pageInfo);
+  ++next->pageIndex;
+  auto take = [this](const Rec<PageInfo>& page, const List<PlayerFriendInfo>& friends) {
+    asking = false;
+    if (friends.empty()) return;
+    TakePage(page, friends);
+    FillAgain();
+  };
+  ReqPlayerFriend(WhenRefused(On(this, [this] {
+    asking = false;
+  }))).QueryFriendListByIndex(newest(On(this, take)), next);
+}
+void FriendsView::TakePage(const Rec<PageInfo>& page, const List<PlayerFriendInfo>& friends) {
+  pageInfo = page;
+  shown.Add(friends);
+  List<PlayerFriendInfo> sorted;
+  for (int calls : {2, 1, 0})
+    for (const Rec<PlayerFriendInfo>& f : shown)
+      if (std::clamp(f->sosStatus, 0, 2) == calls) sorted.push_back(f);
+  shown = sorted;
+  ShowCounts();
+}
+
+// --- Counts and energy
+
+int FriendsView::curGetEnergyCount() const { return Today().friendEnergyCount; }
+void FriendsView::ShowCounts() {
+  lbFriendCount->SetText(fmt::format("{}/{}", pageInfo->totalCount, UserInstance::UserData()->player->friendCountMax));
+  lbGetEnergyCount->SetText(fmt::format("{}/{}", curGetEnergyCount(), kEnergyADay));
+  const bool waits = !!shown.Find([](auto& f) { return f->receiveState == PlayerFriendConst::EGS_UNCLAIMED; });
+  const bool canGive = !!shown.Find([](auto& f) { return f->giveState == PlayerFriendConst::ERS_CAN; });
+  goBtnGetEnergyAll->SetEnabled(waits);
+  btnSendEnergyAll->SetEnabled(canGive || shown.size() < pageInfo->totalCount);
+  if (!waits) Dots().hasFriendEnergy = 0, UpdateRedPointInfo();
+}
+void FriendsView::SetGetEnergyCount(int more) {
+  Today().friendEnergyCount += more;
+  ShowCounts();
+}
+void FriendsView::OnClickGetEnergyAll() {
+  auto count = [](const List<int32_t>& from) { Today().friendEnergyCount += from.size(); };
+  ReqPlayerFriend().GetAllEnergy(On(this, count, &FriendsView::Reload));
+}
+void FriendsView::OnClickMutliEngry() {
+  List<int64_t> ids;
+  for (const Rec<PlayerFriendInfo>& f : shown) ids.push_back(f->playerId);
+  ReqPlayerFriend().SendEnergy(On(this, &FriendsView::Reload), ids);
+}
+
+bool FriendsView::IsFull() {
+  const int most = UserInstance::UserData()->player->friendCountMax;
+  if (!pageInfo || pageInfo->totalCount < most) return false;
+  buyFriendCeiling->Show(*this);
+  return true;
+}
+void FriendsView::CallBackAddFriendCeiling() { ShowCounts(); }

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/ui/Toggle.h"
+#include "entities/Mail.h"
+#include "entities/PvpRecord.h"
+#include "features/social/mail/EmailController.h"
+#include "features/social/mail/MailPanels.h"
+
+class EmailView : public EasyBaseView<EmailController> {
+ public:
+  FIELDS(Toggle, toggleList);
+  FIELD(SceneObject, grid);
+  FIELD(SceneObject, item);
+  FIELD(SceneObject, noEmail);
+  FIELD(SceneObject, goBottomBar);
+  FIELD(Button, GetAllBtn);
+  FIELD(Button, DeleteAllBtn);
+  FIELD(SceneObject, nothingOpen);
+  FIELD(EmailDisplayMessage, edm);
+  FIELD(RobDisplayMessage, robView);
+  FIELD(EmailPay, payView);
+
+  void InitView() override;
+  void InitData() override;  // also after each change
+  HANDLER(OnTab, const UiEvent& e);
+  HANDLER(OnClickGetAll);
+  HANDLER(OnClickDeleteAll);
+
+  void Open(const Rec<Mail>& mail);
+  void Open(const Rec<PvpRecord>& report);
+  void CloseDetail();
+
+ private:
+  void GetMailListData(const List<Mail>& mails, const List<PvpRecord>& reports);
+  void InitScrollViewByType();
+  void ShowOpened(const Rec<Mail>& mail);
+  void UpdateRedPointInfo();
+  List<Mail> _mailList, _payList;
+  List<PvpRecord> _robList;
+  int64_t opened = 0;  // the mail that lies open
+};

@@ -1,0 +1,179 @@
+#include "features/social/mail/MailPanels.h"
+
+#include "battle/BattleInstance.h"
+#include "battle_screens/BattleBeforeLoadingController.h"
+#include "boot/platform/Browser.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/Texts.h"
+#include "entities/BattleField.h"
+#include "entities/BattlePosInfo.h"
+#include "entities/FuncMall.h"
+#include "entities/MoudleSwitch.h"
+#include "entities/OtherPlayer.h"
+#include "features/social/mail/EmailView.h"
+#include "features/social/OtherPlayerInfoController.h"
+#include "requests/ReqBattleRob.h"
+#include "requests/ReqMail.h"
+#include "requests/ReqMall.h"
+#include "requests/ReqMoudleSwitch.h"
+#include "requests/ReqPvpRecord.h"
+#include "requests/ReqRank.h"
+#include "state/GameTool.h"
+#include "state/UserInstance.h"
+#include "ui/Awards.h"
+#include "ui/MessageController.h"
+#include "ui/MsgToastController.h"
+
+namespace {
+COMPONENT(EmailDisplayMessage);
+COMPONENT(RobDisplayMessage);
+COMPONENT(EmailPay);
+
+constexpr int kSupportSwitch = 8, kSupportHead = 19, kOurHead = 1;
+
+// Takes what lies in a mail, and then the mail itself away.
+void Receive(Component* host, const Rec<Mail>& mail, const Ref<EmailView>& view) {
+  auto gone = [view] {
+    if (view) view->CloseDetail(), view->InitData();
+  };
+  auto received = [host = Ref<Component>(host), mail, view, gone](bool done) {
+    if (!done) Dialog().Show("领取失败！");
+    else ShowAwards(mail->awardlist);
+    if (done && view) return ReqMail().Delete(On(view.get(), gone), mail->id);
+    gone();
+  };
+  ReqMail().Receive(On(host, received), mail->id);
+}
+
+void StartBattle(RoleExecuteType type) {
+  auto loading = New<BattleBeforeLoadingController>();
+  loading->battleType = type;
+  loading->TurnBattle();
+}
+}  // namespace
+
+// --- A letter
+
+void EmailDisplayMessage::InitView(const Rec<Mail>& mail, EmailView& view) {
+  _mail = mail, ev = Ref<EmailView>(&view);
+  Object().SetActive(true);
+  title->SetText(mail->title);
+  content->SetText("　" + mail->content);
+  const bool fromSupport = mail->mailType == Mail::TYPE_QUENNA;
+  stamp->mainTextureLater(GameTool::GetBigHeadIconByItemId(fromSupport ? kSupportHead : kOurHead));
+  awardPanel->SetActive(!mail->awardlist.empty());
+  awards->Show(mail->awardlist);
+  contactQuennaBtn->SetActive(false);
+  if (!fromSupport) return;
+  auto show = [this](const Rec<MoudleSwitch>& contact) {
+    support = contact ? contact->url : "";
+    const bool isAddress = support.starts_with("http://") || support.starts_with("https://");
+    contactQuennaBtn->SetActive(isAddress && contact->display == 1);
+  };
+  ReqMoudleSwitch().QueryMoudleSwitch(On(this, show), kSupportSwitch);
+}
+void EmailDisplayMessage::OnReceiveClick() { Receive(this, _mail, ev); }
+void EmailDisplayMessage::onClickContactQuenna() { Browser::Open(support); }
+
+// --- A report
+
+int64_t RobDisplayMessage::Other() const {
+  return _pvpRecord->type == PvpRecord::TYPE_ATTACK ? _pvpRecord->defendId : _pvpRecord->attackId;
+}
+
+void RobDisplayMessage::UpdatePanel(const Rec<PvpRecord>& report) {
+  _pvpRecord = report;
+  Object().SetActive(true);
+  Revenge->SetActive(report->revenge == PvpRecord::CAN_REVENGE);
+  percent10Cost->SetText(GameTool::GetFuncMallDataByKey("REVENGE-1"));
+  percent20Cost->SetText(GameTool::GetFuncMallDataByKey("REVENGE-2"));
+  lbName->SetMarkup(false), lbName->SetText(report->name);
+  textureIcon->mainTextureLater(GameTool::GetBigHeadIconByItemId(report->head));
+  ShowMailContent();
+  lbPower->SetText("");
+  auto power = [this](const Rec<OtherPlayer>& other) {
+    if (other) lbPower->SetText("战力 " + GameTool::DisplayValue(other->fighting));
+  };
+  ReqRank().QueryInfo(On(this, power), Other());
+}
+
+void RobDisplayMessage::ShowMailContent() {
+  const PvpRecord& r = *_pvpRecord;
+  lbTitle->SetText(""), lbContent->SetText(""), lbLockInfo->SetText("");
+  int item = Texts::ToInt(r.extra);
+  if (!item && !r.awardlist.empty()) item = r.awardlist[0]->itemId;
+  const std::string thing = item ? "[bc5864]" + GameTool::GetNameByItemId(item) + "[-]" : "";
+  const std::string name = "[bc5864]" + WithoutMarkup(r.name) + "[-]";
+  const bool attack = r.type == PvpRecord::TYPE_ATTACK, has = !r.awardlist.empty();
+  if (r.result == PvpRecord::RESULT_GUARD) return;
+  const bool won = r.result == PvpRecord::RESULT_WIN;
+  lbTitle->SetText(std::string(attack ? "挑战" : "战斗") + (won ? "胜利" : "失败"));
+  if (attack && won && has) {
+    lbContent->SetText("您成功对玩家 " + name + " 进行抢夺，获得：" + thing);
+  } else if (attack && won) {
+    lbContent->SetText("您对玩家 " + name + " 的抢夺失败了，对方用锁守护住 " + thing);
+    lbLockInfo->SetText("提醒：消耗1个锁保护碎片");
+  } else if (attack) {
+    lbContent->SetText("您对玩家 " + name + " 的抢夺失败了");
+  } else if (won) {
+    lbContent->SetText("您成功防御住了 " + name + " 玩家的进攻， 守护住了 " + thing);
+  } else if (has) {
+    lbContent->SetText("您的 " + thing + " 已被玩家 " + name + " 掠夺， 赶紧夺回属于自己的物品吧");
+  } else {
+    lbContent->SetText("您受到 " + name + " 玩家的进攻， 消耗1个锁守护住了自己的 " + thing);
+    lbLockInfo->SetText("提醒：你消耗了1个保护锁顽强守住物品");
+  }
+}
+
+void RobDisplayMessage::OnClickHeadIcon() {
+  GlobalManager::instance->otherPlyerInfoController->ShowOtherPlayerInfo(Other());
+}
+void RobDisplayMessage::OnClickReplay() {
+  auto replay = [](const Rec<BattleField>& recorded) {
+    if (!recorded) return;
+    BattleInstance::Field() = recorded;
+    BattleInstance::PosInfo() = BattleInstance::CreatBattlePosInfo(recorded);
+    StartBattle(RoleExecuteType::PVP_REPLAY);
+  };
+  ReqPvpRecord().Playback(On(this, replay), _pvpRecord->id);
+}
+
+void RobDisplayMessage::NormalRevenge() { ReqRevenge(PvpRecord::BUFF_NIL); }
+void RobDisplayMessage::P1Revenge() { ReqRevenge(PvpRecord::BUFF_1); }
+void RobDisplayMessage::P2Revenge() { ReqRevenge(PvpRecord::BUFF_2); }
+void RobDisplayMessage::ReqRevenge(int buff) {
+  auto begin = [](bool may, const Rec<BattlePosInfo>& lineUps) {
+    if (!may || !lineUps) return Dialog().Show("该物品已经被玩家使用！");
+    BattleInstance::PosInfo() = lineUps;
+    StartBattle(RoleExecuteType::PVP_REV);
+  };
+  ReqBattleRob().PvpRevenge(On(this, begin), _pvpRecord->id, buff);
+}
+
+// --- Paying for others
+
+void EmailPay::Init(const Rec<Mail>& mail, EmailView& view) {
+  mMail = mail, ev = Ref<EmailView>(&view);
+  Object().SetActive(true);
+  title->SetText(mail->title), content->SetText(mail->content);
+  const bool refused = mail->mailType == Mail::TYPE_REQUEST_PAY_REFUSE,
+             asked = mail->mailType == Mail::TYPE_REQUEST_PAY;
+  btnCancel->SetActive(refused), btnPay->SetActive(asked), btnRefuse->SetActive(asked);
+  btnReceive->SetActive(!refused && !asked && !mail->awardlist.empty());
+  AwardPanel->SetActive(!refused && !mail->awardlist.empty());
+  if (refused || mail->awardlist.empty()) return;
+  propItem->Show(mail->awardlist[0]);
+  awardTitle->SetText(GameTool::GetNameByItemId(mail->awardlist[0]->itemId));
+  awardCost->Object().SetActive(mail->awardlist.size() > 1);
+  if (mail->awardlist.size() > 1) awardCost->SetText(mail->awardlist[1]->num);
+}
+void EmailPay::OnClickReceive() { Receive(this, mMail, ev); }
+void EmailPay::OnClickCancel() { ev->CloseDetail(), ev->InitData(); }
+void EmailPay::OnClickPay() {
+  auto paid = [this] {
+    Toast("代付成功， 您的好友将通过邮件接收代付后的道具");
+    OnClickCancel();
+  };
+  ReqMall().HelpPay(On(this, paid), mMail->id, true);
+}
+void EmailPay::OnClickRefuse() { ReqMall().HelpPay(On(this, &EmailPay::OnClickCancel), mMail->id, false); }

@@ -1,0 +1,83 @@
+#pragma once
+#include "engine/Field.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/UITexture.h"
+#include "entities/Mail.h"
+#include "entities/PvpRecord.h"
+#include "ui/AwardStrip.h"
+#include "ui/PropItem.h"
+
+class EmailView;
+
+// An open letter with what lies in it.
+class EmailDisplayMessage : public Component {
+ public:
+  FIELD(Label, title);
+  FIELD(Label, content);
+  FIELD(UITexture, stamp);
+  FIELD(SceneObject, awardPanel);
+  FIELD(AwardStrip, awards);
+  FIELD(Button, btnGet);
+  FIELD(SceneObject, contactQuennaBtn);
+
+  void InitView(const Rec<Mail>& mail, EmailView& view);
+  HANDLER(OnReceiveClick);
+  HANDLER(onClickContactQuenna);
+
+ private:
+  Rec<Mail> _mail;
+  Ref<EmailView> ev;
+  std::string support;  // its address
+};
+
+// A report: who has robbed whom of what, with the fight to see again, and revenge.
+class RobDisplayMessage : public Component {
+ public:
+  FIELD(Label, lbTitle);
+  FIELD(Label, lbContent);
+  FIELD(Label, lbName);
+  FIELD(Label, lbPower);
+  FIELD(UITexture, textureIcon);
+  FIELD(SceneObject, Revenge);
+  FIELD(Label, lbLockInfo);
+  FIELD(Label, percent10Cost);
+  FIELD(Label, percent20Cost);
+
+  void UpdatePanel(const Rec<PvpRecord>& report);
+  HANDLER(OnClickReplay);
+  HANDLER(OnClickHeadIcon);
+  HANDLER(NormalRevenge);
+  HANDLER(P1Revenge);
+  HANDLER(P2Revenge);
+
+ private:
+  void ShowMailContent();
+  void ReqRevenge(int buff);
+  int64_t Other() const;
+  Rec<PvpRecord> _pvpRecord;
+};
+
+// Somebody asks the player to pay for him, has refused, or has paid.
+class EmailPay : public Component {
+ public:
+  FIELD(Label, title);
+  FIELD(Label, content);
+  FIELD(SceneObject, AwardPanel);
+  FIELD(Label, awardTitle);
+  FIELD(Label, awardCost);
+  FIELD(PropItem, propItem);
+  FIELD(SceneObject, btnReceive);
+  FIELD(SceneObject, btnPay);
+  FIELD(SceneObject, btnRefuse);
+  FIELD(SceneObject, btnCancel);
+
+  void Init(const Rec<Mail>& mail, EmailView& view);
+  HANDLER(OnClickReceive);
+  HANDLER(OnClickPay);
+  HANDLER(OnClickRefuse);
+  HANDLER(OnClickCancel);
+
+ private:
+  Rec<Mail> mMail;
+  Ref<EmailView> ev;
+};

@@ -1,0 +1,197 @@
+#include <filesystem>
+
+#include "entities/AllRecords.h"
+#include "features/pvp/arena/ArenaController.h"
+#include "features/pvp/arena/ArenaPage.h"
+#include "hub/Hub.h"
+#include "requests/ReqBattleArena.h"
+#include "requests/ReqBattleRob.h"
+#include "requests/ReqExchangeMall.h"
+#include "requests/ReqMail.h"
+#include "requests/ReqPvpRecord.h"
+#include "requests/ReqPvpSearch.h"
+#include "requests/ReqSuperBattle.h"
+#include "requests/ReqSuperPvp.h"
+#include "requests/ReqSuperPvpRecord.h"
+#include "server/game/Days.h"
+#include "server/game/Mails.h"
+
+// Fights for places and fragments, as the server settles them.
+namespace {
+struct Pvp : Hub {
+  void SetUp() override {
+    Hub::SetUp();
+    folder = OwnFolder("pvp");
+    std::filesystem::remove_all(folder);
+    LogIn("level60");
+  }
+  void TearDown() override {
+    Hub::TearDown();
+    std::filesystem::remove_all(folder);
+  }
+  void Restart() {
+    local = nullptr;
+    local = std::make_unique<server::LocalServer>(folder);
+  }
+  // Asks and waits for the answer.
+  template <class Request>
+  static void Ask(Request request) {
+    request();
+    Loop::StepFor(.5);
+  }
+  void MakeStrong(int times) {
+    for (auto& role : me().extra->fighters) {
+      role->attr->attack *= times, role->attr->maxhp *= times;
+      role->attr->defence *= times;
+    }
+  }
+  int Rank() {
+    int rank = 0;
+    Ask([&] { ReqBattleArena().IndexView([&](auto&, const Rec<ArenaTopInfo>& own, int) { rank = own->rank; }); });
+    return rank;
+  }
+};
+
+TEST_F(Pvp, WhoWinsInTheArenaChangesPlacesAndStaysThere) {
+  MakeStrong(50);
+  List<ArenaTopInfo> opponents;
+  int before = 0;
+  Ask([&] {
+    ReqBattleArena().IndexView(
+        [&](const List<ArenaTopInfo>& all, const Rec<ArenaTopInfo>& own, int) { opponents = all, before = own->rank; });
+  });
+  ASSERT_EQ(opponents.size(), 10);
+  const auto best = *std::ranges::min_element(opponents, {}, [](auto& who) { return who->rank; });
+  ASSERT_LT(best->rank, before);
+  const int score = me().player->score;
+  Rec<BattlePosInfo> lineUps;
+  Ask([&] { ReqBattleArena().StartFight([&](const Rec<BattlePosInfo>& l) { lineUps = l; }, best->playerId); });
+  ASSERT_TRUE(lineUps);
+  Rec<ArenaTopChange> change;
+  Ask([&] {
+    ReqBattleArena().NextFight([&](auto&, const Rec<ArenaTopChange>& c) { change = c; }, lineUps->progressId, 0);
+  });
+  ASSERT_TRUE(change);
+  EXPECT_EQ(change->nowRank, best->rank);
+  EXPECT_GT(change->awardNum, 0) << "a new best place";
+  EXPECT_GT(me().player->score, score);
+  EXPECT_EQ(UserInstance::DailyInfo()->dailyArenaInfo->count, 1) << "it was pushed";
+
+  lineUps = nullptr;
+  Ask([&] { ReqBattleArena().StartFight([&](const Rec<BattlePosInfo>& l) { lineUps = l; }, best->playerId); });
+  EXPECT_FALSE(lineUps) << "there is a pause";
+
+  List<PvpArenaRecord> reports;
+  Ask([&] { ReqPvpRecord().QueryArenaRecord([&](const List<PvpArenaRecord>& all) { reports = all; }, 0); });
+  ASSERT_GE(reports.size(), 2) << "somebody had attacked before";
+  EXPECT_EQ(reports[0]->defendId, best->playerId);
+
+  Restart();
+  Loop::StepFor(3);
+  EXPECT_EQ(me().extra->dailyInfo->dailyArenaInfo->count, 1);
+  EXPECT_EQ(Rank(), best->rank);
+  Rec<BattleField> again;
+  Ask([&] { ReqPvpRecord().Playback([&](const Rec<BattleField>& f) { again = f; }, reports[0]->id); });
+  ASSERT_TRUE(again);
+  EXPECT_TRUE(again->record->leftWin);
+}
+
+TEST_F(Pvp, ThreeBattlesDecideTheMatch) {
+  MakeStrong(50);
+  constexpr int64_t kNobodys = -1;
+  Rec<BattlePosInfo> lineUps;
+  Rec<SuperPvpBattleInfo> match;
+  Rec<ArenaTopChange> change;
+  auto started = [&](const Rec<BattlePosInfo>& l) { lineUps = l; };
+  auto fought = [&](auto&, const Rec<SuperPvpBattleInfo>& m) { match = m; };
+  Ask([&] { ReqSuperBattle().StartFightB(started, kNobodys); });
+  EXPECT_FALSE(lineUps) << "A comes first";
+  Ask([&] { ReqSuperBattle().StartFightA(started, kNobodys); });
+  ASSERT_TRUE(lineUps);
+  Ask([&] { ReqSuperBattle().NextFightA(fought, lineUps->progressId); });
+  Ask([&] { ReqSuperBattle().StartFightB(started, kNobodys); });
+  Ask([&] { ReqSuperBattle().NextFightB(fought, lineUps->progressId); });
+  Ask([&] { ReqSuperBattle().StartFightC(started, kNobodys); });
+  Ask([&] {
+    ReqSuperBattle().NextFightC(
+        [&](auto&, const Rec<SuperPvpBattleInfo>& m, const Rec<ArenaTopChange>& c) { match = m, change = c; },
+        lineUps->progressId);
+  });
+  ASSERT_TRUE(match && change);
+  EXPECT_EQ(match->winTimes, 3);
+  EXPECT_LE(change->nowRank, change->oldRank);
+  int64_t third = 0;
+  Ask([&] {
+    ReqSuperPvpRecord().PlayBackSecond([&](auto&, int64_t id) { third = id; }, kNobodys, std::stoll(match->extral));
+  });
+  EXPECT_EQ(third, lineUps->progressId);
+}
+
+TEST_F(Pvp, TeamsAreSavedWhenNobodyStandsTwice) {
+  struct Case {
+    const char *a, *b, *c;
+    bool saved;
+  };
+  for (const Case& t : {Case{"1,2,0,0,0,0", "3,0,0,0,0,0", "4,0,0,0,0,0", true}, Case{"1,0", "1,0", "2,0", false},
+                        Case{"1,0", "0,0", "2,0", false}}) {
+    std::optional<bool> saved;
+    Ask([&] { ReqSuperPvp().SaveTeams([&](bool done) { saved = done; }, t.a, t.b, t.c, 1); });
+    EXPECT_EQ(saved, t.saved) << t.a << " " << t.b;
+  }
+  Rec<PlayerSuperPvpTeams> teams;
+  Ask([&] { ReqSuperPvp().QuerySelfTeams([&](const Rec<PlayerSuperPvpTeams>& t) { teams = t; }); });
+  ASSERT_TRUE(teams);
+  EXPECT_EQ(teams->heroAttackTeams1, "1,2,0,0,0,0");
+}
+
+TEST_F(Pvp, AnOfferIsSoldOnceUntilTheShopIsRefreshed) {
+  List<Mall> offers;
+  Ask([&] { ReqExchangeMall().QueryArenaList([&](const List<Mall>& all, auto&) { offers = all; }); });
+  ASSERT_FALSE(offers.empty());
+  auto buy = [&] {
+    int got = -1;
+    Ask([&] { ReqExchangeMall().BuyArena([&](const List<Award>& a) { got = a.size(); }, offers[0]->mallId); });
+    return got;
+  };
+  const int score = me().player->score;
+  EXPECT_EQ(buy(), 1);
+  EXPECT_EQ(me().player->score, score - offers[0]->cost);
+  EXPECT_EQ(buy(), 0);
+  Ask([&] { ReqExchangeMall().RefreshArena({}); });
+  EXPECT_EQ(buy(), 1);
+}
+
+TEST_F(Pvp, AFragmentIsRobbedAndTheLoserIsDoneForToday) {
+  MakeStrong(50);
+  constexpr int kPiece = 3021;
+  Rec<PvpSearch> found;
+  auto search = [&] { Ask([&] { ReqPvpSearch().Search([&](bool, const Rec<PvpSearch>& f) { found = f; }, kPiece); }); };
+  search();
+  ASSERT_TRUE(found);
+  ASSERT_EQ(found->fightInfo.size(), 3);
+  const int64_t had = me().Count(Award::TYPE_ITEM, kPiece), victim = found->fightInfo[0]->playerId;
+  Rec<BattlePosInfo> lineUps;
+  Ask([&] { ReqBattleRob().StartFight([&](bool, const Rec<BattlePosInfo>& l) { lineUps = l; }, victim); });
+  ASSERT_TRUE(lineUps);
+  Ask([&] { ReqBattleRob().NextFight({}, lineUps->progressId, 0); });
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, kPiece), had + 1);
+  search();
+  EXPECT_EQ(found->fightInfo[0]->pvpStatus, PvpFightInfo::PVP_STATUS_YET);
+  EXPECT_EQ(server::Mails::Reports(me()).back()->type, PvpRecord::TYPE_ATTACK);
+}
+
+TEST_F(Pvp, TheScreenDrawsThreeAndTellsOfThePause) {
+  UIManager::NextMoudle(New<ArenaController>());
+  Loop::StepFor(2);
+  EXPECT_NE(Texts().find("11/11"), std::string::npos) << Texts();
+  const Ref<ArenaPage> page = UIManager::getGameObject()->GetInChildren<ArenaPage>();
+  ASSERT_TRUE(page);
+  for (auto& row : page->rankTips) EXPECT_TRUE(row->ati);
+  EXPECT_GT(page->rankTips[0]->ati->rank, page->rankTips[2]->ati->rank);
+  me().extra->dailyInfo->dailyArenaInfo->waitTime = static_cast<int>(server::World::Now() / 1000 + 60);
+  me().DailyChanged(), me().PushChanges();
+  Loop::StepFor(1);
+  page->rankTips[0]->OnClickChallenge();
+  EXPECT_TRUE(page->clearTimePanel->Active());
+}
+}  // namespace

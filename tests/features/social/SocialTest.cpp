@@ -1,0 +1,132 @@
+#include "features/social/chat/BroadcastController.h"
+#include "features/social/chat/ChatController.h"
+#include "features/social/chat/ChatMsgMgr.h"
+#include "features/social/profile/ProfilePanels.h"
+#include "hub/Hub.h"
+#include "hub/UIMainGameTeam.h"
+#include "requests/ReqPlayerDecoration.h"
+#include "requests/ReqZubChat.h"
+
+// People: friends, mail, the chat and the player's own page, as he uses them.
+namespace {
+struct Social : Hub {
+  // Taps the thing that bears this text, the frontmost one, and lets the server answer.
+  static void Press(const std::string& text, double seconds = 1) {
+    auto labels = UIManager::getGameObject()->GetAllInChildren<Label>();
+    auto it = std::find_if(labels.rbegin(), labels.rend(),
+                           [&](auto& l) { return l->Text() == text && l->Object().template GetInParents<TapArea>(); });
+    ASSERT_NE(it, labels.rend()) << "nothing to tap with " << text << " among " << Texts();
+    (*it)->Object().template GetInParents<TapArea>()->Clicked({});
+    Loop::StepFor(seconds);
+  }
+  static bool Sees(const std::string& text) { return Texts().find(text) != std::string::npos; }
+};
+
+TEST_F(Social, WhatLiesInAMailIsTakenOnce) {
+  LogIn("level60");
+  Open();
+  const int64_t diamonds = me().player->diamond;
+  Press("邮件", 2);
+  EXPECT_TRUE(Sees("竞技场排名奖励")) << Texts();
+  Press("全部领取");
+  EXPECT_EQ(me().player->diamond, diamonds + 300);
+  EXPECT_EQ(UserInstance::UserData()->diamond, diamonds + 300);
+  Press("确定");
+  Press("全部领取");
+  EXPECT_EQ(me().player->diamond, diamonds + 300);
+  Press("全部删除");
+  EXPECT_FALSE(Sees("竞技场排名奖励"));
+}
+
+TEST_F(Social, AStrangerBecomesAFriendAndGivesEnergy) {
+  LogIn("level60");
+  Open();
+  Press("好友", 2);
+  EXPECT_TRUE(Sees("14/50")) << Texts();
+  Press("添加");
+  Press("加好友");
+  EXPECT_TRUE(Sees("已申请"));
+  Loop::StepFor(6);
+  Press("好友");
+  EXPECT_TRUE(Sees("15/50")) << Texts();
+  const int energy = me().player->energy;
+  Press("全部领取");
+  EXPECT_EQ(me().player->energy, energy + 15);
+  EXPECT_TRUE(Sees("15/20")) << Texts();
+  Press("全部赠送");
+  EXPECT_TRUE(Sees("已赠送"));
+}
+
+TEST_F(Social, AnsweredPrivatelyAndShielded) {
+  LogIn("level60");
+  Open();
+  constexpr int64_t kWho = 42;
+  auto partner = New<ChatInfo>();
+  partner->playerId = kWho, partner->name = "谁", partner->type = ChatInfo::CHAT_TYPE_PRIVATE;
+  ChatController::instance().ShowPartner(partner, {});
+  Loop::StepFor(1);
+  ReqZubChat().SendChatForPrivate(nullptr, kWho, ChatInfo::CHAT_CONTENT_TYPE_CONTENT, "你好[ff0000]");
+  Loop::StepFor(1);
+  EXPECT_TRUE(Sees("你好[ff0000]")) << "as it was written";
+  Loop::StepFor(5);
+  ChatMsgMgr& chats = *ChatMsgMgr::chatMsgMgr;
+  EXPECT_EQ(chats.GetPrivateChats(kWho).size(), 2) << "one answer";
+  auto shielded = New<SuperPlayerInfo>();
+  shielded->extral = std::to_string(kWho);
+  chats.AddShieldPlayer(shielded);
+  EXPECT_TRUE(chats.GetPrivateChats(kWho).empty());
+}
+
+TEST_F(Social, ChannelsKeepTheirLastLines) {
+  LogIn("level60");
+  ChatMsgMgr& chats = *ChatMsgMgr::chatMsgMgr;
+  for (int i = 0; i < 60; ++i)
+    for (int type : {0, 1, 2, 3, 4, 5}) {
+      auto line = New<ChatInfo>();
+      line->type = type, line->playerId = 7, line->extral = std::to_string(id), line->time = i;
+      chats.SychronizedPushChat(line);
+    }
+  EXPECT_EQ(chats.worldChatInfos.size(), 51);
+  EXPECT_EQ(chats.leagueChatInfos.size(), 51);
+  EXPECT_EQ(chats.GetPrivateChats(7).size(), 50);
+}
+
+TEST_F(Social, DeedsRunThreeTimesAndNoticesComeFirst) {
+  LogIn("level60");
+  BroadcastController::InitEventNoticeData("甲");
+  BroadcastController::InitEventNoticeData("乙");
+  std::string shown;
+  while (auto next = BroadcastController::FindCurShowEventNotice()) shown += next->Content, next->PlayOver();
+  EXPECT_EQ(shown, "甲乙甲乙甲乙");
+  auto notice = New<Notice>();
+  notice->xtype = Notice::XTYPE_IMMEDIATELY, notice->delaySecond = 60;
+  notice->startTime = UserInstance::GetServerTime() + 5000, notice->endTime = notice->startTime + 100'000;
+  BroadcastController::InitSystemNoticeData({notice});
+  EXPECT_FALSE(BroadcastController::FindMostShowNotice());
+  Loop::StepFor(6);
+  auto due = BroadcastController::FindMostShowNotice();
+  ASSERT_TRUE(due);
+  due->PlayOver();
+  EXPECT_FALSE(BroadcastController::FindMostShowNotice()) << "it waits for its next time";
+}
+
+TEST_F(Social, AnotherBackgroundIsAnotherStage) {
+  LogIn("level60");
+  Open();
+  const Ref<SceneObject> stage = hub()->MangerTeam;
+  hub()->OnClickArmyInformation();
+  Loop::StepFor(1);
+  Press("背景");
+  Press("樱花车站");
+  Press("确定", 3);
+  EXPECT_EQ(me().player->bg, 2);
+  EXPECT_EQ(me().player->diamond, 30000 - 300);
+  EXPECT_NE(hub()->MangerTeam, stage);
+  EXPECT_FALSE(Stage().empty());
+  int kinds[] = {ModifyNickName::LengthOf("abcdefghijkl"), ModifyNickName::LengthOf("小桃ab"),
+                 ModifyNickName::LengthOf("_")};
+  EXPECT_EQ(kinds[0], 12);
+  EXPECT_EQ(kinds[1], 6);
+  EXPECT_EQ(kinds[2], 2);
+}
+}  // namespace
