@@ -5,10 +5,11 @@
 #include "entities/RoleBase.h"
 #include "entities/RoleConfig.h"
 #include "entities/RoleStrengthenConf.h"
+#include "features/shop/GoodsDetailsGotController.h"
 #include "state/GameTool.h"
 #include "state/Global.h"
+#include "state/GlobalManager.h"
 #include "ui/MessageController.h"
-#include "ui/MsgToastController.h"
 #include "ui/RemoteTemplates.h"
 #include "ui/ScreenHooks.h"
 
@@ -18,7 +19,7 @@ bool ShowMaterial(PropItem& cell, int itemId, int need) {
   return GameTool::GetBagPropNumById(itemId) >= need;
 }
 
-void ShowSources(int) { Toast("敬请期待"); }
+void ShowSources(int itemId) { GlobalManager::instance->goodsDetailsGotController->GuiderShowDetails(itemId); }
 
 void OfferGold(const std::string& question, const std::string& yes) {
   Dialog().Show("", question, yes, "取消", [] { ScreenHooks::buyGold(); }, {});
