@@ -66,6 +66,7 @@ Rec<PlayerRole> Strengthen(Account& me, int roleId, bool all) {
 
 Rec<RoleLionDataWithAttr> WithAttr(int level) {
   auto slot = New<RoleLionDataWithAttr>();
+  slot->data = New<RoleLionData>();
   slot->data->lv = level;
   slot->attr = Growth::OfLion(std::max(level, 0));
   return slot;
