@@ -2,7 +2,7 @@
 program(archive net tools/archive.cpp)
 
 set(archive_out ${CMAKE_SOURCE_DIR}/build/content/config.zip)
-file(GLOB_RECURSE archive_sources CONFIGURE_DEPENDS content/tables/* content/stories/* content/battles/* content/texts/*)
+file(GLOB_RECURSE archive_sources CONFIGURE_DEPENDS content/tables/* content/stories/* content/battles/* content/texts/* content/lands)
 add_custom_command(OUTPUT ${archive_out}
   COMMAND tools/tables ${CMAKE_BINARY_DIR}/tables
   COMMAND tools/battles ${CMAKE_BINARY_DIR}/tables
@@ -18,7 +18,7 @@ add_dependencies(content tables)
 set(catalog_out ${CMAKE_SOURCE_DIR}/build/content/catalog.json)
 file(GLOB_RECURSE described CONFIGURE_DEPENDS content/templates/* content/shapes/* content/figures/*)
 add_custom_command(OUTPUT ${catalog_out} COMMAND tools/catalog ${CMAKE_BINARY_DIR}/tables ${catalog_out}
-  DEPENDS ${archive_out} ${drawn_content} ${heads_out}/heads.done ${heads_out}/furniture.done ${heads_out}/house.done ${stages_out}/stages.done ${stills_out}/stills.done ${described}
+  DEPENDS ${archive_out} ${drawn_content} ${drawn_by_programs} ${described}
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Writing the catalog" VERBATIM)
 add_custom_target(catalog ALL DEPENDS ${catalog_out})
-add_dependencies(catalog tables drawn_heads drawn_house drawn_stages drawn_stills)
+add_dependencies(catalog tables drawn_programs)

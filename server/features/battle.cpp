@@ -3,6 +3,10 @@
 #include "engine/Random.h"
 #include "requests/ReqBattle.h"
 #include "requests/ReqDailyInviteInfo.h"
+#include "requests/ReqGuide.h"
+#include "server/features/formation/Helpers.h"
+#include "server/features/Gates.h"
+#include "server/features/WildPets.h"
 #include "server/game/Activities.h"
 #include "server/game/Feature.h"
 #include "server/game/Growth.h"
@@ -10,126 +14,103 @@
 #include "server/game/RunningBattle.h"
 #include "server/game/Tables.h"
 
-// The battles of the story's gates: two waves each, the second one with what a victory brings.
+// The battles of the story's gates: two waves each, the second one with what a victory brings; and sweeping, which brings the
+// same without a battle.
 namespace server {
 namespace {
-constexpr int kNoGate = 30001, kGateClosed = 30003, kWinTheOneBefore = 30004;
 constexpr const char* kKind = "gate";
-constexpr int kStarsToSweep = 3, kNotYetSweeping = 31005;
-constexpr int kPetChance = 15, kDropChance = 60, kFestivalChance = 35;  // percent
+enum What { kGate, kMode, kPet };
+constexpr int kStarsToSweep = 3, kNotYetSweeping = 31005, kVipIsLow = 10035;
+constexpr int kDropChance = 60, kWorldDropChance = 4, kFestivalChance = 35;  // percent
 
-Rec<SectionInfo> Won(Account& me, int gateId) {
-  return me.extra->career->careerInfo.Find([&](auto& g) { return g->gateId == gateId; });
-}
-int32_t SectionInfo::* StarOf(bool elite) { return elite ? &SectionInfo::eliteStar : &SectionInfo::star; }
-
-Rec<GateDefine> NeedGate(Account& me, int gateId, bool elite) {
-  Rec<GateDefine> gate = XmlSysConfig::SingleGateDefine(gateId);
-  if (!gate) throw Refused{kNoGate, ""};
-  if (me.player->level < gate->level) throw Refused{kGateClosed, ""};
-  const int before = elite ? gate->elitePrefix : gate->normalPrefix;
-  const Rec<SectionInfo> last = before > 0 ? Won(me, before) : nullptr;
-  if (before > 0 && (!last || (*last).*StarOf(elite) == 0)) throw Refused{kWinTheOneBefore, ""};
-  if (elite && (!Won(me, gateId) || Won(me, gateId)->star == 0)) throw Refused{kWinTheOneBefore, ""};
-  return gate;
-}
-
-int EnergyOf(const Account& me, bool elite) {
-  const GameWorldConfig& world = *me.extra->gameWorldConfig;
-  return elite ? world.vitElite : world.vitNormal;
-}
-
-Rec<BattlePosInfo> Start(Account& me, int gateId, int mode) {
+Rec<BattlePosInfo> Start(Account& me, int gateId, int mode, int64_t helper, int npcPetId) {
   const bool elite = mode == PlayerCareer::MODE_ELITE;
-  NeedGate(me, gateId, elite);
-  me.Need(Award::TYPE_PLAYER_ENERGY, 0, EnergyOf(me, elite));
+  Gates::Need(me, gateId, elite);
+  me.Need(Award::TYPE_PLAYER_ENERGY, 0, Gates::Energy(me, elite));
+  if (elite) Gates::NeedTries(me, gateId, 1);
   std::map<int, List<NpcRole>> waves;
   for (const Rec<NpcRole>& monster : XmlSysConfig::ShowNpcRole(gateId, mode)) waves[monster->wave].push_back(monster);
-  RunningBattle::Setup battle{.kind = kKind, .what = {gateId, mode}, .own = Battle::LineUp(me), .revives = true};
+  const Rec<TeamPosInfo> own = Battle::LineUp(me);
+  Helpers::Join(me, *own, helper);
+  RunningBattle::Setup battle{.kind = kKind, .what = {gateId, mode, npcPetId}, .own = own, .revives = true};
   for (const auto& [wave, monsters] : waves) battle.waves.push_back(Battle::LineUp(monsters));
   return RunningBattle::Begin(me, battle);
 }
 
-// --- What a victory brings
+// --- What victories at a gate bring. What they change is told once, however many they are.
+class Victories {
+ public:
+  Victories(Account& me, int gateId, int mode)
+      : me_(me), gate_(*XmlSysConfig::SingleGateDefine(gateId)), elite_(mode == PlayerCareer::MODE_ELITE) {}
 
-void TakeStars(Account& me, int gateId, bool elite, BattleResult& result) {
-  Rec<SectionInfo> gate = Won(me, gateId);
-  if (!gate) {
-    gate = New<SectionInfo>();
-    gate->gateId = gateId;
-    me.extra->career->careerInfo.push_back(gate);
+  void One(const TeamPosInfo& own, BattleResult& result) {
+    const GateLoot& loot = elite_ ? *gate_.elite : *gate_.normal;
+    me_.Take(Award::TYPE_PLAYER_ENERGY, 0, Gates::Energy(me_, elite_));
+    if (elite_) ++Gates::Today(me_, gate_.gateId).tryTime;
+    Player& p = *me_.player;
+    result.player->oldLevel = p.level, result.player->oldExp = p.exp, result.player->oldFullExp = p.levelMaxExp;
+    result.exp = loot.exp, result.gold = loot.gold;
+    me_.Give(Award::TYPE_GOLD, 0, loot.gold);
+    me_.GainExp(loot.exp);
+    result.player->newLevel = p.level, result.player->newExp = p.exp, result.player->newFullExp = p.levelMaxExp;
+    for (const Rec<Attacker>& fighter : own.attackers)
+      if (auto role = Growth::RoleOf(me_, fighter->roleId))
+        result.roles.push_back(Growth::GainExp(me_, *role, loot.roleExp));
+    result.list = Drops(loot);
+    ++count_;
   }
-  auto& stars = (*gate).*StarOf(elite);
-  result.oldStar = stars;
-  result.newStar = stars = std::max<int>(stars, result.star);
-  PlayerCareer& career = *me.extra->career;
-  int32_t& furthest = elite ? career.maxEliteGateId : career.maxGateId;
-  furthest = std::max(furthest, gateId);
-  me.pushes.PushPlayerCareer(me.extra->career);
-}
-
-void FindPet(Account& me, const GateDefine& gate, BattleResult& result) {
-  if (gate.canDropPet.empty() || Random::Int(0, 100) >= kPetChance) return;
-  const int id = gate.canDropPet[Random::Int(0, gate.canDropPet.size())];
-  Rec<PlayerPet> own = me.extra->petList.Find([&](auto& p) { return p->petId == id; });
-  auto found = New<PetAward>();
-  found->petId = id;
-  found->newgot = New<PlayerPet>();
-  found->newgot->petId = id, found->newgot->quality = 1, found->newgot->growth = Random::Int(1, 20);
-  if (!own) {
-    me.extra->petList.push_back(New<PlayerPet>(*found->newgot));
-    me.pushes.PushPlayerPet(found->newgot);
-  } else {  // the better one stays, the other becomes gold
-    constexpr int kGoldForGrowth = 500;
-    found->old = New<PlayerPet>(*own);
-    found->isBetter = found->newgot->growth > own->growth;
-    found->money = kGoldForGrowth * std::min(found->newgot->growth, own->growth);
-    if (found->isBetter) own->growth = found->newgot->growth, me.pushes.PushPlayerPet(own);
-    me.Give(Award::TYPE_GOLD, 0, found->money);
+  void TakeStars(BattleResult& result) {
+    Rec<SectionInfo> gate = Gates::Won(me_, gate_.gateId);
+    if (!gate) {
+      gate = New<SectionInfo>();
+      gate->gateId = gate_.gateId;
+      me_.extra->career->careerInfo.push_back(gate);
+    }
+    auto& stars = (*gate).*Gates::StarOf(elite_);
+    result.oldStar = stars;
+    result.newStar = stars = std::max<int>(stars, result.star);
+    PlayerCareer& career = *me_.extra->career;
+    int32_t& furthest = elite_ ? career.maxEliteGateId : career.maxGateId;
+    furthest = std::max(furthest, gate_.gateId);
+    me_.pushes.PushPlayerCareer(me_.extra->career);
   }
-  result.petAward = found;
-}
+  ~Victories() {
+    if (count_) me_.Did(elite_ ? Deed::WonElite : Deed::WonGate, count_, gate_.gateId);
+  }
+  int RoleExp() const { return (elite_ ? gate_.elite : gate_.normal)->roleExp; }
 
-// The first thing that lies at a gate is certain. A festival adds its own, and for a while everything comes twice.
-List<Award> Drops(Account& me, const GateLoot& loot) {
-  List<Award> things, given;
-  for (const auto& award : loot.itemList)
-    if (things.empty() || Random::Int(0, 100) < kDropChance) things.push_back(award);
-  if (Activity::Runs(me, ActivityControl::TYPE_节日活动))
-    for (const Rec<Award>& award : me.extra->gameWorldConfig->worldLootAward)
-      if (Random::Int(0, 100) < kFestivalChance) things.push_back(award);
-  const int times = Activity::Runs(me, ActivityControl::TYPE_掉落翻倍) ? 2 : 1;
-  for (const Rec<Award>& award : things)
-    given.push_back(me.Give(award->type, award->itemId, int64_t{award->num} * times));
-  return given;
-}
+ private:
+  // The first thing that lies at a gate is certain, what falls everywhere is rare. A festival brings more of that, and for a
+  // while everything comes twice.
+  List<Award> Drops(const GateLoot& loot) {
+    List<Award> things, given;
+    for (const auto& award : loot.itemList)
+      if (things.empty() || Random::Int(0, 100) < kDropChance) things.push_back(award);
+    const int chance = Activity::Runs(me_, ActivityControl::TYPE_节日活动) ? kFestivalChance : kWorldDropChance;
+    for (const Rec<Award>& award : me_.extra->gameWorldConfig->worldLootAward)
+      if (Random::Int(0, 100) < chance) things.push_back(award);
+    const int times = Activity::Runs(me_, ActivityControl::TYPE_掉落翻倍) ? 2 : 1;
+    for (const Rec<Award>& award : things)
+      given.push_back(me_.Give(award->type, award->itemId, int64_t{award->num} * times));
+    return given;
+  }
+  Account& me_;
+  const GateDefine& gate_;
+  const bool elite_;
+  int count_ = 0;
+};
 
-void Reward(Account& me, const GateDefine& gate, bool elite, const TeamPosInfo& own, BattleResult& result) {
-  const GateLoot& loot = elite ? *gate.elite : *gate.normal;
-  me.Take(Award::TYPE_PLAYER_ENERGY, 0, EnergyOf(me, elite));
-  result.star = Battle::Stars(own);
-  TakeStars(me, gate.gateId, elite, result);
-  Player& p = *me.player;
-  result.player->oldLevel = p.level, result.player->oldExp = p.exp, result.player->oldFullExp = p.levelMaxExp;
-  result.exp = loot.exp, result.gold = loot.gold;
-  me.Give(Award::TYPE_GOLD, 0, loot.gold);
-  me.GainExp(loot.exp);
-  result.player->newLevel = p.level, result.player->newExp = p.exp, result.player->newFullExp = p.levelMaxExp;
-
-  for (const Rec<Attacker>& fighter : own.attackers)
-    if (auto role = Growth::RoleOf(me, fighter->roleId))
-      result.roles.push_back(Growth::GainExp(me, *role, loot.roleExp));
-  result.list = Drops(me, loot);
-  FindPet(me, gate, result);
-}
-
-// --- Waves
+// --- Battles
 
 auto Ended(Account& me, const RunningBattle& battle) {
   return [&me, &battle](BattleField& last) {
     if (!last.record->leftWin) return;
-    const Rec<GateDefine> gate = XmlSysConfig::SingleGateDefine(static_cast<int>(battle.What(0)));
-    Reward(me, *gate, battle.What(1) == PlayerCareer::MODE_ELITE, battle.Own(), *last.result);
+    const int gate = static_cast<int>(battle.What(kGate)), pet = static_cast<int>(battle.What(kPet));
+    Victories victory(me, gate, static_cast<int>(battle.What(kMode)));
+    last.result->star = Battle::Stars(battle.Own());
+    victory.TakeStars(*last.result);
+    victory.One(battle.Own(), *last.result);
+    if (WildPets::Take(me, gate, pet)) last.result->petAward = WildPets::Catch(me, pet);
   };
 }
 Rec<BattleField> Next(Account& me, int64_t progressId, int wave, int petId) {
@@ -141,49 +122,60 @@ Rec<BattleField> Revive(Account& me, int64_t progressId) {
   return battle.Revive(Ended(me, battle));
 }
 
-// --- Sweeping: only what a victory brings
+// The guide leads to a pet of its own, which waits nowhere else.
+Rec<BattlePosInfo> FirstPet(Account& me, int gateId, int mode, int64_t helper, int npcPetId) {
+  WildPets::Wait(me, gateId, npcPetId);
+  return Start(me, gateId, mode, helper, npcPetId);
+}
 
-Rec<BattleField> Wipe(Account& me, int gateId, int mode) {
+// --- Sweeping
+
+List<BattleField> Sweep(Account& me, int gateId, int mode, int count) {
   const bool elite = mode == PlayerCareer::MODE_ELITE;
-  const Rec<GateDefine> gate = NeedGate(me, gateId, elite);
-  const Rec<SectionInfo> won = Won(me, gateId);
-  if (!won || (*won).*StarOf(elite) < kStarsToSweep) throw Refused{kNotYetSweeping, ""};
-  auto field = New<BattleField>();
-  field->terminal = true;
-  field->record = New<BattleRecord>(), field->record->leftWin = true;
-  field->result = New<BattleResult>(), field->result->leftWin = true;
-  field->result->player = New<LevelAndExp>();
-  Reward(me, *gate, elite, *Battle::LineUp(me), *field->result);
-  return field;
-}
-
-// Who plays on has won the gates of his level, and some of the elite ones.
-void Prepare(Account& me, Prepared as) {
-  if (as == Prepared::New) return;
-  constexpr int kWon = 60, kElite = 30;
-  PlayerCareer& career = *me.extra->career;
-  for (int gate = 1; gate <= kWon; ++gate) {
-    auto won = New<SectionInfo>();
-    won->gateId = gate, won->star = kStarsToSweep, won->eliteStar = gate <= kElite ? kStarsToSweep : 0;
-    career.careerInfo.push_back(won);
+  Gates::Need(me, gateId, elite);
+  if (Gates::Stars(me, gateId, elite) < kStarsToSweep) throw Refused{kNotYetSweeping, ""};
+  if (elite) Gates::NeedTries(me, gateId, count);
+  me.Need(Award::TYPE_PLAYER_ENERGY, 0, int64_t{count} * Gates::Energy(me, elite));  // all or none
+  const Rec<TeamPosInfo> own = Battle::LineUp(me);
+  Victories victories(me, gateId, mode);
+  List<BattleField> all;
+  for (int i = 0; i < count; ++i) {
+    auto field = New<BattleField>();
+    field->terminal = true;
+    field->record = New<BattleRecord>(), field->record->leftWin = true;
+    field->result = New<BattleResult>(), field->result->leftWin = true;
+    field->result->player = New<LevelAndExp>();
+    victories.One(*own, *field->result);
+    field->result->list.push_back(MakeAward(Award::TYPE_ROLE_EXP, 0, victories.RoleExp()));
+    all.push_back(field);
   }
-  career.maxGateId = kWon, career.maxEliteGateId = kElite;
+  return all;
 }
 
-const Feature battle(
-    [](Functions& f) {
-      f.On(&ReqBattle::StartFight, [](Account& me, int gate, int mode, int64_t, int) { return Start(me, gate, mode); });
-      f.On(&ReqBattle::PveNext, &Next);
-      f.On(&ReqBattle::PveRevive, &Revive);
-      f.On(&ReqDailyInviteInfo::BattleFailShareRevive, &Revive);
-      f.On(&ReqBattle::Wipe, &Wipe);
-      f.On(&ReqBattle::MultiWipe, [](Account& me, int gate, int mode, int count, int) {
-        me.Need(Award::TYPE_PLAYER_ENERGY, 0, int64_t{count} * EnergyOf(me, mode == PlayerCareer::MODE_ELITE));
-        List<BattleField> all;  // all or none: a refusal would hide what was won before it
-        for (int i = 0; i < count; ++i) all.push_back(Wipe(me, gate, mode));
-        return all;
-      });
-    },
-    Prepare);
+// Many at once need a VIP level that allows it, or an advertisement that was watched for them.
+List<BattleField> MultiWipe(Account& me, int gateId, int mode, int count, int recordId) {
+  constexpr int kMost = 10000;
+  if (count < 1 || count > kMost) throw Refused{Gates::kNoGate, ""};
+  const Rec<VipConst> vip = XmlSysConfig::FindVipByLevel(me.player->vipLevel);
+  List<int32_t>& watched = me.kept.Get<List<int32_t>>("ads.unused");
+  const bool paid = watched.Find([&](int32_t id) { return id && id == recordId; });
+  if (!paid && !(vip && vip->multiWipe)) {
+    const auto first = XmlSysConfig::VipConst().Find([](auto& row) { return row->multiWipe > 0; });
+    throw Refused{kVipIsLow, std::to_string(first ? first->vipLevel : 0)};
+  }
+  List<BattleField> all = Sweep(me, gateId, mode, count);
+  if (paid) watched.RemoveIf([&](int32_t id) { return id == recordId; });
+  return all;
+}
+
+const Feature battle([](Functions& f) {
+  f.On(&ReqBattle::StartFight, &Start);
+  f.On(&ReqBattle::PveNext, &Next);
+  f.On(&ReqBattle::PveRevive, &Revive);
+  f.On(&ReqDailyInviteInfo::BattleFailShareRevive, &Revive);
+  f.On(&ReqGuide::FirstPetBattle, &FirstPet);
+  f.On(&ReqBattle::Wipe, [](Account& me, int gate, int mode) { return Sweep(me, gate, mode, 1)[0]; });
+  f.On(&ReqBattle::MultiWipe, &MultiWipe);
+});
 }  // namespace
 }  // namespace server

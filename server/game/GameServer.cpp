@@ -14,7 +14,8 @@
 
 namespace server {
 namespace {
-constexpr size_t kAnswers = 32, kLongestAnswer = 16384;  // what is kept of an account; longer ones only read something
+constexpr size_t kAnswers = 32,
+                 kLongestAnswer = 16384;  // what is kept of an account; longer ones only if they did something
 
 // The account that an address speaks for; 0 when its signature is wrong.
 int64_t AccountOf(const std::string& path) {
@@ -91,6 +92,7 @@ std::string GameServer::Answer(Line& line, const std::string& frame, const std::
     return stranger.TakeMessages().front();
   }
 
+  bool changed = false;
   ReceiveMsg request = ReceiveMsg::OfFrame(frame, kVersion);
   std::string answer = Respond(request, me.pushes, [&](std::string_view name, ReceiveMsg& arguments) {
     if (!login) NeedTables();
@@ -104,10 +106,11 @@ std::string GameServer::Answer(Line& line, const std::string& frame, const std::
     }
     if (std::exchange(me.entering, false)) Enter(line);
     if (me.player) RedPoints::LookAt(me), me.PushChanges();
+    changed = !me.pushes.Empty();
     return results;
   });
   world_.Changed(me);
-  if (login || !line.loggedIn || answer.size() > kLongestAnswer) return answer;
+  if (login || !line.loggedIn || (answer.size() > kLongestAnswer && !changed)) return answer;
   me.answers[id] = answer;
   if (me.answers.size() > kAnswers) me.answers.erase(me.answers.begin());
   return answer;

@@ -1,8 +1,24 @@
 #pragma once
 #include <cstdint>
 
-// Starts battles that several screens start.
+#include "battle/BattleTypes.h"
+#include "engine/Callback.h"
+#include "engine/PerRun.h"
+#include "entities/Records.h"
+
+// Starts battles that several screens start. What the server refuses is shown, and the screen stays.
+//   BattleStart::Gate({.gateId = 12, .mode = PlayerCareer::MODE_ELITE, .helper = friendId});
 namespace BattleStart {
-// The fight at a gate, with a friend's help or none (0). What the server refuses is shown, and the screen stays.
-void Gate(int gateId, int mode, int64_t helper);
+struct GateFight {
+  int gateId = 0, mode = 0;
+  int64_t helper = 0;                               // the friend who helps, or nobody
+  int pet = 0;                                      // the wild pet that is fought for, or none
+  RoleExecuteType type = RoleExecuteType::PVE_WAR;  // says where the way back leads
+  Callback<> leaving = {};                          // the fight begins: the last word to the screen
+};
+void Gate(GateFight fight);                                             // asks for it first
+void Enter(const GateFight& fight, const Rec<BattlePosInfo>& lineUps);  // it was granted
+
+// How many gates further the victory screen has led since the fight that was started on the map.
+inline PerLogin<int> addGateId;
 }  // namespace BattleStart

@@ -44,7 +44,9 @@ void BattleVictoryView::NextClick() {
   // Who helps is asked, unless the guide or the player wants it to go on at once.
   const bool guided = UserInstance::Guider().IsNewGuideHelpBattle();
   const bool asks = guided ? gate >= 8 && gate <= 10 : !*AutoClickController::isAutoClick;
-  auto start = [gate, mode](int64_t helper) { BattleStart::Gate(gate, mode, helper); };
+  auto start = [gate, mode](int64_t helper) {
+    BattleStart::Gate({.gateId = gate, .mode = mode, .helper = helper, .leaving = [] { ++*BattleStart::addGateId; }});
+  };
   if (!asks || !BattleHooks::ChooseHelper(guided ? gate : 0, On(this, start))) start(0);
 }
 

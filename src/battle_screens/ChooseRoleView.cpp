@@ -12,6 +12,7 @@ class ChooseRoleView : public EasyBaseView<ChooseRoleController> {
   FIELD(SceneObject, DisableAllMask);
   HANDLER(OnClickStart);
   void InitView() override;
+  void Release() { DisableAllMask->SetActive(false); }  // a fight that was refused may be tried again
 };
 
 namespace {
@@ -37,6 +38,8 @@ void ChooseRoleView::InitView() {
 }
 
 void ChooseRoleView::OnClickStart() {
+  constexpr float kAnswered = 2;
   DisableAllMask->SetActive(true);
+  Invoke(&ChooseRoleView::Release, kAnswered);
   GetController()->start();
 }

@@ -52,6 +52,23 @@ SceneObject* Frame::Button(const char* name, const char* sprite, glm::vec2 at, s
 
 // --- Window
 
+static std::vector<const WindowFrame*> shown;
+void WindowFrame::OnEnable() {
+  Frame::OnEnable();
+  shown.push_back(this);
+}
+void WindowFrame::OnDisable() {
+  std::erase(shown, this);
+  Frame::OnDisable();
+}
+bool WindowFrame::DimsBehind(float depth) {
+  return std::ranges::any_of(shown, [depth](const WindowFrame* window) {
+    const SceneObject* screen = &window->Object();
+    while (screen->Parent() && screen->Parent()->Parent()) screen = screen->Parent();
+    return window->dim_ && screen->LocalPosition().z > depth;
+  });
+}
+
 void WindowFrame::SetClose(std::string_view handler) { close_ = handler, Lay(); }
 void WindowFrame::SetOutside(std::string_view handler) { outside_ = handler, Lay(); }
 

@@ -32,6 +32,11 @@ class WindowFrame : public Frame {
   void SetPeek(int figure) { peek_ = figure, Lay(); }  // a doll that looks over the upper edge
   void SetDim(bool dim) { dim_ = dim, Lay(); }         // false: the screen behind stays as it is
 
+  // One that dims shows in something that lies behind this depth: what lies there has to dim itself.
+  static bool DimsBehind(float depth);
+  void OnEnable() override;
+  void OnDisable() override;
+
  private:
   void Lay() override;
   glm::vec2 size_{400, 236};

@@ -37,9 +37,11 @@ class StaticModelView : public BaseView {
   FIELD(Transform, obj_personContribution);
   FIELD(Transform, obj_lingxiPower);
   OPTIONAL(Transform, obj_lionPower);
+  OPTIONAL(SceneObject, blocker);  // catches taps while a window of the screen dims the bar
 
   void Awake() override;
   void OnEnable() override { StartRoutine(KeepFresh()); }
+  void LateUpdate() override;
   void Show(StaticModelController::Resource resource);
   void UpdateInfo();
 
@@ -63,6 +65,14 @@ POPUP(StaticModelView);
 
 void StaticModelView::Awake() {
   GlobalManager::instance->eventController->UserDataChangeEvent.Add(On(this, &StaticModelView::UpdateInfo));
+}
+
+void StaticModelView::LateUpdate() {
+  constexpr float kDimmed = 0.28f;
+  const bool dimmed = WindowFrame::DimsBehind(UIManager::kTopBarDepth);
+  if (dimmed == blocker->ActiveSelf()) return;
+  blocker->SetActive(dimmed);
+  Get<Panel>()->SetAlpha(dimmed ? kDimmed : 1);
 }
 
 Routine StaticModelView::KeepFresh() {

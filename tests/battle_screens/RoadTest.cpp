@@ -51,7 +51,7 @@ struct RoadTest : Session {
     ASSERT_TRUE(RunUntil(&InHub, 5));
   }
   void StartGate(int gate) {
-    BattleStart::Gate(gate, 0, 0);
+    BattleStart::Gate({.gateId = gate});
     ASSERT_TRUE(RunUntil(&BattleHud::IsOpen)) << Texts();
   }
   static bool InHub() { return Scenes::Current() == "Main" && Top() == "MainGameController"; }
@@ -100,7 +100,7 @@ TEST_F(RoadTest, AWonGateShowsWhatItBrought) {
 TEST_F(RoadTest, WithoutEnergyTheScreenStaysAndOffersSome) {
   PlayFromHub("level60");
   me().player->energy = 0;
-  BattleStart::Gate(60, 0, 0);
+  BattleStart::Gate({.gateId = 60});
   Loop::StepFor(1);
   EXPECT_NE(Texts().find("您的体力不足，前往购买吧！"), std::string::npos) << Texts();
   EXPECT_TRUE(InHub());
@@ -109,7 +109,7 @@ TEST_F(RoadTest, WithoutEnergyTheScreenStaysAndOffersSome) {
 TEST_F(RoadTest, ABattleWhoseSceneIsMissingLeadsBack) {
   PlayFromHub("level60");
   XmlSysConfig::SingleGateDefine(60)->fightScence = "nowhere";
-  BattleStart::Gate(60, 0, 0);
+  BattleStart::Gate({.gateId = 60});
   ASSERT_TRUE(RunUntil([] { return !InHub(); }, 5));
   ASSERT_TRUE(RunUntil(&InHub, 20)) << Top() << Scenes::Current();
   Loop::StepFor(2);

@@ -79,7 +79,7 @@ struct Person {
     return found;
   }
 
- private:
+  // Where a thing stands on the screen.
   static glm::vec2 Middle(const SceneObject& object, const Box& box) {
     const glm::vec3 at = UIRoot::Current()->Object().ToLocal(object.ToWorld(glm::vec3(box.Center(), 0)));
     return UIRoot::Current()->ToPixel(glm::vec2(at));

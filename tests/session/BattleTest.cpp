@@ -51,7 +51,7 @@ TEST_F(BattleTest, AGateIsWonWaveAfterWave) {
   Play("level60");
   Account& me = this->me();
   const int energy = me.player->energy, gold = me.player->gold;
-  Begin(61);
+  Begin(65);
   EXPECT_EQ(start->left[0]->attackers.size(), 6);
   EXPECT_EQ(start->right.size(), 2);
   Ask(1, 2);
@@ -71,7 +71,7 @@ TEST_F(BattleTest, AGateIsWonWaveAfterWave) {
   EXPECT_EQ(me.player->energy, energy - me.extra->gameWorldConfig->vitNormal);
   const auto& pet = wave->result->petAward;  // one that he has already becomes gold
   EXPECT_EQ(me.player->gold, gold + wave->result->gold + (pet ? pet->money : 0));
-  EXPECT_EQ(UserInstance::instance->playerExtra->career->maxGateId, 61);
+  EXPECT_EQ(UserInstance::instance->playerExtra->career->maxGateId, 65);
 }
 
 TEST_F(BattleTest, WhoIsTooWeakLosesAndMayReviveOnce) {

@@ -52,7 +52,7 @@ void EndBattle(bool won) {
 BattleView& Hud() { return dynamic_cast<BattleView&>(BattleHud::ins()); }
 }  // namespace
 
-PICTURE(battle, "level60", 12) { BattleStart::Gate(10, 0, 0); }
+PICTURE(battle, "level60", 12) { BattleStart::Gate({.gateId = 10}); }
 PICTURE(victory, "level60", 6) {
   EndBattle(true);
   UIManager::NextMoudle(New<BattleVictoryController>());

@@ -1,0 +1,134 @@
+#include "config/XmlSysConfig.h"
+#include "engine/Template.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UITexture.h"
+#include "entities/PlayerCareer.h"
+#include "features/pve/ChapterSelectController.h"
+#include "features/pve/GateSlectController.h"
+#include "features/pve/TranscriptSeasonController.h"
+#include "state/ChapterRules.h"
+#include "state/UserInstance.h"
+#include "ui/FillGrid.h"
+#include "ui/MsgToastController.h"
+#include "ui/NewbieGuideView.h"
+#include "ui/SoundPlayer.h"
+#include "ui/UIManager.h"
+
+class ChapterSelectView : public EasyBaseView<ChapterSelectController> {
+ public:
+  FIELD(SceneObject, grid_chater);
+  FIELD(SceneObject, item_chater);
+  FIELDS(Button, buttonList);  // the seasons
+  HANDLER(OnClickSeason, const UiEvent& e);
+  HANDLER(ClickSeasonSelect);
+
+  void InitView() override;
+  void InitData() override;
+  void ClickBack() override;
+  void IntoGateUIBySectionId(int chapter, bool isElite);
+  void GuiderCallBack() { IntoGateUIBySectionId(1, false); }
+
+ private:
+  void InitChapterData();
+};
+
+namespace {
+SCREEN(ChapterSelectController, ChapterSelectView, PrefabAttr("Transcript/Prefab_ChapterSelect"), PARAM(curSeaonID),
+       PARAM(isAutoSelectGate), PARAM(isElite), PARAM(navFromTask), PARAM(navFromLeagueTask), PARAM(navFromPassport));
+
+constexpr const char* kNumerals[] = {"一", "二", "三", "四", "五", "六", "七", "八", "九", "十"};
+
+// A chapter: its picture, and a lock while the player may not enter it.
+class ChapterCard : public Component {
+ public:
+  FIELD(UITexture, sprite_chapterIcon);
+  FIELD(Label, label_chapterName);
+  FIELD(SceneObject, obj_spriteLock);
+  FIELD(Label, label_lv);
+  HANDLER(OnClickChatetrItem);
+
+  void Show(ChapterSelectView& list, const Rec<GateDefine>& first) {
+    selectChapter = Ref(&list), gate_ = first;
+    const int reached = UserInstance::PlayerCareer()->maxGateId;
+    levelIsLow_ = UserInstance::UserData()->level < first->level;
+    open_ = first->gateId == 1 || (reached >= first->gateId - 1 && !levelIsLow_);
+    label_chapterName->SetText(fmt::format("第{}章", kNumerals[(first->sectionId - 1) % std::size(kNumerals)]));
+    sprite_chapterIcon->mainTextureLater(
+        fmt::format("bundle/Chapter/chatper{}_{:02}", first->chapterId, first->sectionId));
+    if (!open_) sprite_chapterIcon->SetColour({0, 1, 1, 1});
+    obj_spriteLock->SetActive(!open_);
+    label_lv->SetText(levelIsLow_ ? fmt::format("{}级开启", first->level) : "");
+    label_lv->Object().Parent()->SetActive(levelIsLow_);
+  }
+
+ private:
+  Ref<ChapterSelectView> selectChapter;
+  Rec<GateDefine> gate_;
+  bool open_ = false, levelIsLow_ = false;
+};
+COMPONENT(ChapterCard);
+
+void ChapterCard::OnClickChatetrItem() {
+  if (open_ && selectChapter) selectChapter->IntoGateUIBySectionId(gate_->sectionId, false);
+  else Toast(levelIsLow_ ? fmt::format("当前关卡需要{}级开启", gate_->level) : "上一章未通关！");
+}
+}  // namespace
+
+Rec<ChapterSelectController> ChapterSelectController::Live() {
+  for (const auto& screen : UIManager::UIList())
+    if (auto list = As<ChapterSelectController>(screen)) return list;
+  return nullptr;
+}
+
+void ChapterSelectView::InitView() {
+  NewbieGuideView::Join("chapterView", this, {{"GuiderCallBack", &ChapterSelectView::GuiderCallBack}});
+  constexpr int kLastLessonHere = 9;
+  if (UserInstance::Guider().BigStep() <= kLastLessonHere) NewbieGuideView::Open();
+}
+
+void ChapterSelectView::InitData() {
+  SoundPlayer::PlayBGM("Main_background");
+  InitChapterData();
+  ChapterSelectController& opened = *GetController();
+  if (!std::exchange(opened.isAutoSelectGate, false)) return;
+  const PlayerCareer& career = *UserInstance::PlayerCareer();
+  const bool elite = std::exchange(opened.isElite, false);
+  IntoGateUIBySectionId((elite ? career.maxEliteGateId : career.maxGateId) / 10 + 1, elite);
+}
+
+void ChapterSelectView::InitChapterData() {
+  const int season = GetController()->curSeaonID;
+  List<GateDefine> firsts;
+  for (const auto& [chapter, gates] : XmlSysConfig::ChapterGateDefine(season))
+    if (!gates.empty()) firsts.push_back(gates[0]);
+  std::ranges::sort(firsts, {}, [](const Rec<GateDefine>& gate) { return gate->gateId; });
+  FillGrid<ChapterCard>(grid_chater, item_chater, firsts,
+                        [this](ChapterCard& card, const Rec<GateDefine>& first) { card.Show(*this, first); });
+  for (int i = 0; i < static_cast<int>(buttonList.size()); ++i) {
+    buttonList[i]->SetSprite(i + 1 == season ? "season_on" : "season");
+    buttonList[i]->SetStyle(i + 1 == season ? "button_honey_small" : "tab_right");
+    buttonList[i]->Object().SetActive(!XmlSysConfig::ChapterGateDefine(i + 1).empty());
+  }
+}
+
+void ChapterSelectView::OnClickSeason(const UiEvent& e) {
+  FromText(e.text, GetController()->curSeaonID);
+  InitChapterData();
+}
+
+void ChapterSelectView::IntoGateUIBySectionId(int chapter, bool isElite) {
+  const int season = GetController()->curSeaonID;
+  if (!XmlSysConfig::ChapterGateDefine(season).contains(chapter)) return;
+  auto gates = New<GateSlectController>();
+  gates->curSeason = season, gates->ChapterId = chapter, gates->isElite = isElite;
+  UIManager::NextMoudle(gates);
+}
+
+// --- Ways away
+
+void ChapterSelectView::ClickSeasonSelect() { UIManager::NextMoudle(New<TranscriptSeasonController>()); }
+void ChapterSelectView::ClickBack() {
+  if (TranscriptSeasonController::Live()) BaseView::ClickBack();
+  else UIManager::ToNextMudelRemoveBefore(New<TranscriptSeasonController>());
+}
