@@ -33,10 +33,20 @@ bool IsFlat(const HouseItem& item) {
   return item.typeDesc == "装潢" || item.typeDesc == "地板" || item.typeDesc == "墙纸";
 }
 
-glm::vec3 MiddleOf(const SceneObject& model) {
+Bounds Around(const SceneObject& model) {
   Bounds all;
   for (const Ref<Renderer>& part : model.GetAllInChildren<Renderer>()) all.Add(part->WorldBounds(), glm::mat4(1));
-  return all.Empty() ? model.Position() : all.Centre();
+  return all;
+}
+
+// The stage comes closer to small things, and what hangs on walls stands on its floor.
+void FitStage(SceneObject& place, const SceneObject& model) {
+  constexpr float kAcross = 1.35f;
+  const Bounds real = Around(model);
+  if (real.Empty()) return;
+  const float closer = kAcross / glm::length(real.Size()), floor = place.Position().y;
+  place.SetLocalScale(place.LocalScale() * closer);
+  place.SetPosition(place.Position() + glm::vec3(0, closer * (floor - real.low.y), 0));
 }
 }  // namespace
 
@@ -67,7 +77,9 @@ Routine GetSingleRoleView::ShowFitment() {
   co_await GameTool::LoadAddressableUINotCachingAsync(fmt::format("Doll/Model/{}.prefab", item->modelId),
                                                       [&](const Rec<SceneObject>& loaded) { prototype = loaded; });
   if (!prototype) co_return;
-  const Ref<SceneObject> model = prototype->Clone(stage->Stage()->Find("fitmentPos").get());
+  const Ref<SceneObject> place = stage->Stage()->Find("fitmentPos");
+  const Ref<SceneObject> model = prototype->Clone(place.get());
+  FitStage(*place, *model);
   model->SetLocalPosition(StringToV3(item->showPos));
   model->SetLocalScale(static_cast<float>(item->showZoom) / 100);
   co_await RotationSlef(model);
@@ -77,7 +89,7 @@ Routine GetSingleRoleView::ShowFitment() {
 Routine GetSingleRoleView::RotationSlef(Ref<SceneObject> model) {
   constexpr glm::vec3 kUp{0, 1, 0};
   constexpr float kStart = 90, kPerSecond = 60;
-  const glm::vec3 middle = MiddleOf(*model);
+  const glm::vec3 middle = Around(*model).Centre();
   model->RotateAround(middle, kUp, kStart);
   for (;; co_await EndOfFrame()) model->RotateAround(middle, kUp, kPerSecond * Clock::Delta());
 }

@@ -38,6 +38,9 @@ PICTURE(obtained_garment, "level60", 3) {
   Show(GetSingleType::ROLE, 3120)->roleConf = XmlSysConfig::FindRoleGarmentSuits(12)[1];
 }
 PICTURE(obtained_furniture, "", 3) { Show(GetSingleType::FITMENT, 11030); }
+PICTURE(obtained_bed, "", 3) { Show(GetSingleType::FITMENT, 11101); }
+PICTURE(obtained_lamp, "", 3) { Show(GetSingleType::FITMENT, 11160); }
+PICTURE(obtained_painting, "", 3) { Show(GetSingleType::FITMENT, 11121); }
 PICTURE(obtained_wallpaper, "", 2) { Show(GetSingleType::FITMENT, 9101); }
 PICTURE(obtained_pet, "", 3) { Show(GetSingleType::PET)->petId = 7; }
 static Routine Compare(Rec<GetSingleRoleConroller> show) {
