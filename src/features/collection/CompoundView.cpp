@@ -2,12 +2,12 @@
 
 #include "entities/Award.h"
 #include "entities/ItemBase.h"
+#include "features/shop/GoodsDetailsGotController.h"
 #include "state/DisplayHelper.h"
 #include "state/GameTool.h"
 #include "state/Global.h"
 #include "state/GlobalManager.h"
 #include "state/UserInstance.h"
-#include "ui/CommTipsController.h"
 #include "ui/FillGrid.h"
 #include "ui/NewbieGuideView.h"
 #include "ui/UIManager.h"
@@ -35,7 +35,7 @@ void ShowPicture(PropItem& icon, int itemId) {
   else icon.InitTexture(itemId);
 }
 
-void ShowSources(int itemId) { GlobalManager::instance->commTipsController->ShowItemTips(itemId); }
+void ShowSources(int itemId) { GlobalManager::instance->goodsDetailsGotController->GuiderShowDetails(itemId); }
 }  // namespace
 
 void CompoundView::InitView() {
@@ -43,6 +43,9 @@ void CompoundView::InitView() {
   recipes_ = Recipes::All();
   for (size_t i = 0; i < toggleList.size(); ++i)
     toggleList[i]->onClick.Set(On(this, [this, i] { InitCompoundDataByType(kTabs[i], 0); }));
+  GoodsDetailsGotController::rob = On(this, &CompoundView::GoToRobplayerUI);
+  GoodsDetailsGotController::guiderRob = On(this, &CompoundView::GuiderClickRob);
+  GoodsDetailsGotController::Closed.Add(On(this, &CompoundView::UpdateAllData));
   JoinGuide();
 
   CompoundController& opened = *GetController();

@@ -9,6 +9,7 @@
 #include "entities/PlayerDefaultRole.h"
 #include "entities/PlayerExtra.h"
 #include "entities/RoleConfig.h"
+#include "features/characters/RoleNameRebirthColor.h"
 #include "features/collection/GetSingleRoleView.h"
 #include "hub/UIMainGameTeam.h"
 #include "net/Log.h"
@@ -55,6 +56,8 @@ void GetSingleRoleView::SetName() {
   ivraIco->SetName(std::string(rc->isMaster ? "human" : "fairy") +
                    (rc->sex == RoleConfig::SEX_MAN ? "_male" : "_female"));
   roleName->SetText(rc->name);
+  if (const Rec<ItemBase> card = Global->GetItemBaseById(shown.RoleId / 10 * 10); card && card->quality)
+    roleName->SetColour(RoleNameRebirthColor::GetColorByQuality(card->quality - 1));
   if (shown.roleConf) sprite_title->SetName("new fashion");
 }
 

@@ -7,6 +7,7 @@
 #include "entities/HouseItem.h"
 #include "entities/PetConfig.h"
 #include "entities/PlayerPet.h"
+#include "features/characters/RoleNameRebirthColor.h"
 #include "features/collection/GetSingleRoleView.h"
 #include "net/Log.h"
 #include "state/GameTool.h"
@@ -103,6 +104,7 @@ void GetSingleRoleView::InitPet() {
   petGo->SetActive(true);
   elementIcon->SetName("element_" + std::to_string(_petDate->element));
   nameLabel->SetText(_petDate->name);
+  if (_petDate->quality > 0) nameLabel->SetColour(RoleNameRebirthColor::GetColorByQuality(_petDate->quality));
   growthLabel->SetText(_petDate->growth);
   StartRoutine(ShowPet());
 }

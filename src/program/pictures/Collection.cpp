@@ -6,6 +6,9 @@
 #include "entities/PlayerPet.h"
 #include "features/collection/CompoundController.h"
 #include "features/collection/GetSingleRoleView.h"
+#include "features/collection/HandBookController.h"
+#include "features/collection/SingleRoleInfoController.h"
+#include "features/collection/StrongController.h"
 #include "program/Pictures.h"
 #include "state/PersistInstance.h"
 #include "state/UserInstance.h"
@@ -73,3 +76,32 @@ PICTURE(compound, "level60", 3) {
   give(3101, 7), give(3102, 5), give(3103, 9), give(3121, 7), give(3122, 4);
   UIManager::NextMoudle(compound);
 }
+
+static void Book(int page) {
+  auto book = New<HandBookController>();
+  book->type = page;
+  UIManager::NextMoudle(book);
+}
+PICTURE(book, "level120", 2) { Book(HandBookController::Role); }
+PICTURE(book_furniture, "level120", 2) { Book(HandBookController::Furniture); }
+PICTURE(book_pets, "level120", 2) { Book(HandBookController::Pet); }
+PICTURE(book_garments, "level120", 2) { Book(HandBookController::Fashion); }
+
+static Routine Press(Rec<BaseController> screen, std::string tab) {
+  co_await Seconds(1);
+  for (auto& button : screen->GetView()->Object().GetAllInChildren<Button>())
+    if (button->Caption() && button->Caption()->Text() == tab) button->Clicked({});
+}
+static void Card(const char* tab) {
+  UIManager::NextMoudle(New<CompoundController>());
+  auto card = New<SingleRoleInfoController>();
+  card->RoleId = 4, card->palyerRoleList = UserInstance::instance->playerExtra->fighters;
+  UIManager::NextMoudleForNewWin(card);
+  PersistInstance::Instance().StartRoutine(Press(card, tab));
+}
+PICTURE(rolecard, "level120", 3) { Card("介绍"); }
+PICTURE(rolecard_skills, "level120", 3) { Card("技能"); }
+PICTURE(rolecard_rings, "level120", 3) { Card("精炼"); }
+PICTURE(rolecard_bonds, "level120", 3) { Card("关系"); }
+
+PICTURE(strong, "level60", 2) { UIManager::NextMoudle(New<StrongController>()); }

@@ -1,0 +1,278 @@
+#include "config/XmlSysConfig.h"
+#include "engine/ui/Arrangement.h"
+#include "engine/ui/Button.h"
+#include "entities/LeagueMonster.h"
+#include "entities/LeagueMonsterConfig.h"
+#include "entities/LeagueMonsterMagicalConf.h"
+#include "entities/PlayerExtra.h"
+#include "entities/PlayerRoleAttr.h"
+#include "entities/RelationConf.h"
+#include "entities/RoleConfig.h"
+#include "entities/RoleEquipConf.h"
+#include "entities/SkillConst.h"
+#include "features/characters/RefreshAttrubute.h"
+#include "features/characters/RelationShipItem.h"
+#include "features/characters/RoleNameRebirthColor.h"
+#include "features/collection/SingleRoleInfoController.h"
+#include "features/collection/SingleSkillInfo.h"
+#include "requests/ReqLeagueMonster.h"
+#include "requests/ReqRoleRing.h"
+#include "state/GameTool.h"
+#include "state/Global.h"
+#include "state/PlayerRoleInfo.h"
+#include "state/UserAttr.h"
+#include "state/UserInstance.h"
+#include "ui/FillGrid.h"
+#include "ui/HeadIconItem.h"
+#include "ui/MsgToastController.h"
+#include "ui/ScreenNamed.h"
+
+class SingleRoleInfoView : public EasyBaseView<SingleRoleInfoController> {
+ public:
+  // --- Her figures
+  FIELD(HeadIconItem, headIconItem);
+  FIELD(Label, label_name);
+  FIELD(Label, label_level);
+  FIELD(Label, label_star);
+  FIELD(Label, label_strengthen);
+  FIELD(Label, label_fighting);
+  FIELD(Label, attack);
+  FIELD(Label, defence);
+  FIELD(Label, speed);
+  FIELD(Label, maxhp);
+  FIELD(Label, hit);
+  FIELD(Label, hitRes);
+  FIELD(Label, crit);
+  FIELD(Label, critRes);
+  FIELDS(Sprite, equipTransf);  // the places of her equipment: frames, with a back, a picture and a level
+
+  // --- Pages
+  FIELDS(Button, buttonList);
+  FIELDS(SceneObject, panelList);
+  FIELD(Label, label_description);
+  FIELD(Label, label_special);
+  FIELD(SceneObject, skillGrid);
+  FIELD(SingleSkillInfo, skillItem);
+  FIELDS(RefreshAttrubute, haveAttr);
+  FIELD(SceneObject, sophisButton);
+  FIELD(SceneObject, relationGrid);
+  FIELD(RelationShipItem, relationItem);
+  FIELD(SceneObject, noJoninedLeague);
+  FIELD(SceneObject, joinLeague);
+  FIELD(UITexture, monsterIcon);
+  FIELD(Label, label_monsterLevel);
+  FIELD(Label, label_monsterPower);
+  HANDLER(OnClickGoToSophButton);
+  HANDLER(OnClickCompoundButton);
+
+  void InitView() override;
+
+ private:
+  void ShowFigures();
+  template <class Figures>
+  void ShowFigures(const Figures& figures);
+  Rec<RoleFightInfo> InTeam() const;
+  void ShowEquipment();
+
+  void SetButtonSelectState(int page);
+  void ShowSkills();
+  void AskForRings();
+  void ShowRings(const List<RingPassiveSkill>& rings);
+  void ShowBonds();
+  bool IsActive(const RelationConf& bond) const;
+  int GradeOf(int roleId) const;
+  void ShowLeague();
+  void ShowGuardian(const Rec<LeagueMonster>& guardian);
+
+  Rec<PlayerRole> playerRole;
+  Rec<RoleConfig> roleConfig;
+};
+SCREEN(SingleRoleInfoController, SingleRoleInfoView, PrefabAttr("SingleRoleInfo/Prefab_SingleRoleInfo", REMOTE),
+       AppearEffect(SHRINK), PARAM(RoleId), PARAM(roleType), PARAM(rIds), PARAM(palyerRoleList), PARAM(isOtherPlayer),
+       PARAM(PlayerId), PARAM(otherLeagueId), PARAM(otherPlayerLevel), PARAM(roleEquipList), PARAM(ringPassskillList));
+
+namespace {
+enum Page { Introduction, Skills, Rings, Bonds, Guardian };
+constexpr const char* kPowers[] = {"", "攻击", "防御", "血量", "速度"};  // of the league's guardian
+constexpr int kNeedsMore = 1001;                                         // bonds from this id on ask for full growth
+
+int FrameOf(int equipLevel) {
+  constexpr int kSteps[] = {20, 40, 60, 80, 100, 130, 160};
+  return 1 + static_cast<int>(std::ranges::count_if(kSteps, [=](int from) { return equipLevel >= from; }));
+}
+
+std::string EquipIcon(int slot, const RoleConfig& role) {
+  if (slot == RoleEquipConf::TYPE_WEAPON) return "weapon_" + std::to_string(role.id);
+  // Belt and trousers are numbered the other way round in the pictures' names.
+  const int picture = slot == RoleEquipConf::TYPE_BELT ? 4 : slot == RoleEquipConf::TYPE_HAND ? 3 : slot;
+  return fmt::format("equip_common_{}{}", picture, role.sex);
+}
+
+void Show(const Field<Label>& label, int64_t value) { label->SetText(GameTool::DisplayValue(value)); }
+}  // namespace
+
+void SingleRoleInfoView::InitView() {
+  const SingleRoleInfoController& opened = *GetController();
+  for (size_t i = 0; i < buttonList.size(); ++i)
+    buttonList[i]->onClick.Set(On(this, [this, i] { SetButtonSelectState(static_cast<int>(i)); }));
+  if (opened.palyerRoleList.empty()) return Toast("当前队伍不存在");
+  playerRole = opened.palyerRoleList.Find([&](auto& role) { return role->roleId == opened.RoleId; });
+  if (!playerRole) return Toast("没有找到当前角色");
+  headIconItem->SetHeadIcon(opened.RoleId, playerRole->rebirth);
+  roleConfig = XmlSysConfig::GetRoleConfig(opened.RoleId);
+  if (!roleConfig) return;
+  ShowFigures();
+  ShowEquipment();
+  SetButtonSelectState(Introduction);
+}
+
+// --- Her figures
+
+void SingleRoleInfoView::ShowFigures() {
+  RoleNameRebirthColor::SetDarkColor(*label_name, playerRole->rebirth, roleConfig->name);
+  label_level->SetText(fmt::format("Lv:{}级", playerRole->level));
+  label_star->SetText(roleConfig->star);
+  label_strengthen->SetText(playerRole->strengthen);
+  if (GetController()->roleType == SingleRoleType::NORMAL) {
+    Show(label_fighting, playerRole->attr->fighting);
+    return ShowFigures(*playerRole->attr);
+  }
+  const Rec<RoleFightInfo> figures = InTeam();
+  label_fighting->SetText(figures->fighting);
+  ShowFigures(*figures);
+}
+template <class Figures>
+void SingleRoleInfoView::ShowFigures(const Figures& figures) {
+  Show(attack, figures.attack), Show(defence, figures.defence);
+  Show(speed, figures.speed), Show(maxhp, figures.maxhp);
+  Show(hit, figures.hit), Show(hitRes, figures.hitRes);
+  Show(crit, figures.crit), Show(critRes, figures.critRes);
+}
+
+Rec<RoleFightInfo> SingleRoleInfoView::InTeam() const {
+  const SingleRoleInfoController& opened = *GetController();
+  if (opened.roleType == SingleRoleType::ATTACK) return UserAttr::CalculatePlayerDefaultRoleRelation(*playerRole);
+  if (opened.roleType == SingleRoleType::DEFENT) return UserAttr::CalculatePlayerDefendRoleRelation(*playerRole);
+  return UserAttr::CalculateOtherTeamRoleRelation(*playerRole, opened.rIds);
+}
+
+void SingleRoleInfoView::ShowEquipment() {
+  const SingleRoleInfoController& opened = *GetController();
+  const List<RoleEquip>& all =
+      opened.isOtherPlayer ? opened.roleEquipList : UserInstance::instance->playerExtra->roleEquipList;
+  for (int slot = 1; slot <= static_cast<int>(equipTransf.size()); ++slot) {
+    const auto own = all.Find([&](auto& e) { return e->roleId == opened.RoleId && e->type == slot; });
+    const Rec<RoleEquipConf> equip = own ? XmlSysConfig::RoleEquip(slot, own->level) : nullptr;
+    const std::string frame = std::to_string(FrameOf(equip ? equip->level : 0));
+    Sprite& place = *equipTransf[static_cast<size_t>(slot - 1)];
+    place.SetName("headframe_0" + frame);
+    place.Object().Child("Sprite_bg")->Get<Sprite>()->SetName("headframe_bg_0" + frame);
+    place.Object()
+        .Child("Sprite_weapon")
+        ->Get<UITexture>()
+        ->mainTextureLateCache(GameTool::GetEquipIconByName(EquipIcon(slot, *roleConfig)));
+    if (equip) place.Object().Child("Label")->Get<Label>()->SetText("Lv." + std::to_string(equip->level));
+  }
+}
+
+// --- Pages
+
+void SingleRoleInfoView::SetButtonSelectState(int page) {
+  for (int i = 0; i < static_cast<int>(panelList.size()); ++i) {
+    buttonList[static_cast<size_t>(i)]->SetSprite(i == page ? "button_mint_small" : "button_cream_small");
+    panelList[static_cast<size_t>(i)]->SetActive(i == page);
+  }
+  if (!roleConfig) return;
+  switch (page) {
+    case Introduction:
+      label_description->SetText(roleConfig->description);
+      return label_special->SetText(roleConfig->attribute);
+    case Skills: return ShowSkills();
+    case Rings: return AskForRings();
+    case Bonds: return ShowBonds();
+    case Guardian: return ShowLeague();
+  }
+}
+
+void SingleRoleInfoView::ShowSkills() {
+  const std::vector<std::pair<int, int>> skills{{roleConfig->skill1, playerRole->skill1Level},
+                                                {roleConfig->skill2, playerRole->skill2Level},
+                                                {roleConfig->skill3, playerRole->skill3Level},
+                                                {roleConfig->skill4, playerRole->skill4Level}};
+  FillGrid<SingleSkillInfo>(skillGrid, skillItem, skills, [&](SingleSkillInfo& cell, auto& skill, int place) {
+    if (const auto row = XmlSysConfig::SkillList().Find([&](auto& s) { return s->id == skill.first; }))
+      cell.Init(row, skill.second, place, playerRole->rebirth);
+  });
+}
+
+void SingleRoleInfoView::AskForRings() {
+  const SingleRoleInfoController& opened = *GetController();
+  sophisButton->SetActive(static_cast<bool>(UserInstance::MyRole(opened.RoleId)));
+  if (opened.isOtherPlayer)
+    ReqRoleRing().ViewOneRole(On(this, &SingleRoleInfoView::ShowRings), opened.PlayerId, opened.RoleId);
+  else ReqRoleRing().View(On(this, &SingleRoleInfoView::ShowRings), opened.RoleId);
+}
+void SingleRoleInfoView::ShowRings(const List<RingPassiveSkill>& rings) {
+  const SingleRoleInfoController& opened = *GetController();
+  const int level =
+      opened.isOtherPlayer && opened.otherPlayerLevel > 0 ? opened.otherPlayerLevel : UserInstance::UserData()->level;
+  for (int i = 0; i < std::min(rings.size(), static_cast<int>(haveAttr.size())); ++i)
+    haveAttr[static_cast<size_t>(i)]->Init(rings[i], level);
+}
+void SingleRoleInfoView::OnClickGoToSophButton() {
+  ScreenNamed("RoleController")
+      .With("RoleId", GetController()->RoleId)
+      .With("goToSophi", true)
+      .With("goToDetailRole", true)
+      .Open();
+}
+
+// --- Bonds: those that count come first
+
+void SingleRoleInfoView::ShowBonds() {
+  List<RelationConf> bonds, others;
+  for (const Rec<RelationConf>& bond : PlayerRoleInfo::ShowRoleConf(GetController()->RoleId))
+    (IsActive(*bond) ? bonds : others).push_back(bond);
+  bonds.Add(others);
+  FillGrid<RelationShipItem>(relationGrid, relationItem, bonds, [this](auto& row, const Rec<RelationConf>& bond) {
+    GetController()->isOtherPlayer ? row.Init(bond, GetController()->palyerRoleList) : row.Init(bond);
+  });
+}
+bool SingleRoleInfoView::IsActive(const RelationConf& bond) const {
+  const int least = bond.id >= kNeedsMore ? PlayerRole::REBIRTH_COLOR_FIVE : 0;
+  return std::ranges::all_of(RelationShipItem::getRoleIdList(bond), [&](int id) { return GradeOf(id) >= least; });
+}
+int SingleRoleInfoView::GradeOf(int roleId) const {
+  if (!GetController()->isOtherPlayer) return UserInstance::GetOnBattleRoleRebirth(roleId);
+  const auto role = GetController()->palyerRoleList.Find([=](auto& r) { return r->roleId == roleId; });
+  return role ? role->rebirth : -1;
+}
+
+// --- The league's guardian
+
+void SingleRoleInfoView::ShowLeague() {
+  const int64_t league =
+      GetController()->isOtherPlayer ? GetController()->otherLeagueId : UserInstance::UserData()->leagueId;
+  noJoninedLeague->SetActive(league < 1), joinLeague->SetActive(league > 0);
+  if (league > 0) ReqLeagueMonster().QueryLeagueMonsterMagical(On(this, &SingleRoleInfoView::ShowGuardian), league);
+}
+void SingleRoleInfoView::ShowGuardian(const Rec<LeagueMonster>& guardian) {
+  if (!guardian) return;
+  if (const auto look = XmlSysConfig::FindLeagueMonsterById(guardian->monsterId))
+    monsterIcon->mainTextureLater(GameTool::GetHeadIconByItemId(look->modelId));
+  label_monsterLevel->SetText("Lv." + std::to_string(guardian->level));
+  const auto power = XmlSysConfig::LeagueMonsterMagicalConfigs().Find(
+      [&](auto& row) { return row->type == guardian->type && row->level == guardian->level; });
+  if (power && power->type > 0 && power->type < static_cast<int>(std::size(kPowers)))
+    label_monsterPower->SetText(fmt::format("[2f2117]提升成员战斗中队伍上阵角色[f21126]{:.10g}%[2f2117]的{}",
+                                            power->rateAttribute * 100, kPowers[power->type]));
+}
+
+// --- Her card is made of pieces
+
+void SingleRoleInfoView::OnClickCompoundButton() {
+  constexpr int kFirstCard = 3000;
+  const int card = kFirstCard + 10 * GetController()->RoleId, category = Global->GetCombineTypeById(card);
+  if (category < 0) return Toast("该道具无法合成!");
+  ScreenNamed("CompoundController").With("isDefalut", false).With("type", category).With("itemId", card).Open();
+}
