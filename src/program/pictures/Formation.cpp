@@ -1,3 +1,5 @@
+#include "engine/Input.h"
+#include "engine/ui/UIRoot.h"
 #include "entities/PetPlace.h"
 #include "entities/PlaceInfo.h"
 #include "entities/PlayerDefaultRole.h"
@@ -10,6 +12,7 @@
 #include "hub/MainGameController.h"
 #include "program/Pictures.h"
 #include "state/GlobalManager.h"
+#include "state/PersistInstance.h"
 #include "state/UserInstance.h"
 #include "ui/UIManager.h"
 
@@ -26,6 +29,16 @@ PICTURE(formation, "level60", 3) {
   UserInstance::instance->playerExtra->playerDefaultRole->rIds = {9, 4, 1, 0, 2, 6};
   UserInstance::instance->funcBtnList.push_back({.isShow = true, .iconName = "compound"});
   UIManager::NextMoudle(New<PreFightController>());
+}
+// Somebody is being dragged out of the list: she is in the hand, over everything else.
+PICTURE(formation_drag, "level60", 4) {
+  Picture_formation();
+  auto finger = [](float after, void (*move)(int64_t, glm::vec2), glm::vec2 canvas) {
+    PersistInstance::DelayExecute(after, [=] { move(0, UIRoot::Current()->ToPixel(canvas)); });
+  };
+  finger(2, &Input::Down, {280, 130});
+  finger(2.2f, &Input::Move, {180, 120});
+  finger(2.4f, &Input::Move, {60, 60});
 }
 PICTURE(pets, "level60", 3) {
   UserInstance::instance->playerExtra->playerDefaultRole->pIds = {7, 6, 21, 0};
