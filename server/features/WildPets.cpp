@@ -58,21 +58,24 @@ void WildPets::Wait(Account& me, int gateId, int petId) {
   place->gateId = gateId, place->petId = petId;
   Places(me).petInfoList.push_back(place);
 }
-bool WildPets::Take(Account& me, int gateId, int petId) {
-  PetPlace& places = Places(me);
-  if (!petId || !places.petInfoList.RemoveIf([&](auto& p) { return p->gateId == gateId && p->petId == petId; }))
-    return false;
+Rec<PlaceInfo> WildPets::Take(Account& me, int gateId, int petId) {
+  List<PlaceInfo>& places = Places(me).petInfoList;
+  Rec<PlaceInfo> taken = places.Find([&](auto& p) { return petId && p->gateId == gateId && p->petId == petId; });
+  if (!taken) return nullptr;
+  places.Remove(taken);
   me.pushes.PushPetPlace(me.extra->petPlace);
-  return true;
+  return taken;
 }
 
-Rec<PetAward> WildPets::Catch(Account& me, int petId) {
-  constexpr int kGoldForGrowth = 500;
+Rec<PetAward> WildPets::Catch(Account& me, const PlaceInfo& place) {
+  constexpr int kGoldForGrowth = 500, kGrowthOfQuality = 10;
+  const int petId = place.petId;
   Rec<PlayerPet> own = me.extra->petList.Find([&](auto& p) { return p->petId == petId; });
   auto found = New<PetAward>();
   found->petId = petId;
   found->newgot = New<PlayerPet>();
-  found->newgot->petId = petId, found->newgot->quality = 1, found->newgot->growth = Random::Int(1, 20);
+  found->newgot->petId = petId, found->newgot->quality = place.quality;
+  found->newgot->growth = kGrowthOfQuality * place.quality + Random::Int(1, 20);
   if (!own) {
     me.extra->petList.push_back(New<PlayerPet>(*found->newgot));
     me.pushes.PushPlayerPet(found->newgot);
@@ -80,7 +83,10 @@ Rec<PetAward> WildPets::Catch(Account& me, int petId) {
     found->old = New<PlayerPet>(*own);
     found->isBetter = found->newgot->growth > own->growth;
     found->money = kGoldForGrowth * std::min(found->newgot->growth, own->growth);
-    if (found->isBetter) own->growth = found->newgot->growth, me.pushes.PushPlayerPet(own);
+    if (found->isBetter) {
+      own->growth = found->newgot->growth, own->quality = std::max(own->quality, found->newgot->quality);
+      me.pushes.PushPlayerPet(own);
+    }
     me.Give(Award::TYPE_GOLD, 0, found->money);
   }
   me.Did(Deed::CaughtPet, 1, petId);

@@ -34,6 +34,7 @@ Rec<BattlePosInfo> Start(Account& me, int gateId, int mode, int64_t helper, int 
   Helpers::Join(me, *own, helper);
   RunningBattle::Setup battle{.kind = kKind, .what = {gateId, mode, npcPetId}, .own = own, .revives = true};
   for (const auto& [wave, monsters] : waves) battle.waves.push_back(Battle::LineUp(monsters));
+  Helpers::Join(me, *battle.own, helper);
   return RunningBattle::Begin(me, battle);
 }
 
@@ -110,7 +111,7 @@ auto Ended(Account& me, const RunningBattle& battle) {
     last.result->star = Battle::Stars(battle.Own());
     victory.TakeStars(*last.result);
     victory.One(battle.Own(), *last.result);
-    if (WildPets::Take(me, gate, pet)) last.result->petAward = WildPets::Catch(me, pet);
+    if (auto place = WildPets::Take(me, gate, pet)) last.result->petAward = WildPets::Catch(me, *place);
   };
 }
 Rec<BattleField> Next(Account& me, int64_t progressId, int wave, int petId) {

@@ -22,7 +22,9 @@ Rec<TinyPlayerRole> Tiny(const PlayerRole& role) {
   return tiny;
 }
 
-Rec<FriendHelpInfo> Offer(const Account& who, bool isFriend) {
+// His strongest character, as she fights beside somebody of that level: not so far above him that he has nothing to do.
+Rec<FriendHelpInfo> Offer(const Account& who, int besideLevel, bool isFriend) {
+  constexpr int kAbove = 5, kLevelsForGrade = 12;
   const List<PlayerRole>& roles = who.extra->fighters;
   auto strongest = std::ranges::max_element(roles, {}, [](auto& r) { return r->attr->fighting; });
   if (strongest == roles.end()) return nullptr;
@@ -30,7 +32,10 @@ Rec<FriendHelpInfo> Offer(const Account& who, bool isFriend) {
   const Player& p = *who.player;
   offer->playerId = who.id, offer->name = p.name, offer->vipLevel = p.vipLevel, offer->level = p.level;
   offer->head = p.head, offer->isFriend = isFriend;
-  offer->role = Tiny(**strongest);
+  const int level = std::min((*strongest)->level, besideLevel + kAbove);
+  const Rec<PlayerRole> role =
+      Rules::MakeRole((*strongest)->roleId, level, std::min((*strongest)->rebirth, level / kLevelsForGrade));
+  offer->role = Tiny(role ? *role : **strongest);
   return offer;
 }
 
@@ -47,7 +52,7 @@ void Renew(Account& me) {
   List<FriendHelpInfo> list = me.extra->helpList;
   list.RemoveIf([](auto& h) { return h->playerId > 0; });
   for (int i = 0; i < kEachDay; ++i)
-    if (auto offer = Offer(*others[static_cast<size_t>(i)], false)) list.push_back(offer);
+    if (auto offer = Offer(*others[static_cast<size_t>(i)], me.player->level, false)) list.push_back(offer);
   me.extra->helpList = list;
   me.pushes.PushFriendHelp(list);
 }
@@ -75,7 +80,7 @@ void Helpers::Join(Account& me, TeamPosInfo& team, int64_t friendId) {
 Rec<FriendHelpInfo> Helpers::OnTrial(Account& me, int roleId, int rebirth, int seconds) {
   const Rec<PlayerRole> role = Rules::MakeRole(roleId, me.player->level, rebirth);
   if (!role) return nullptr;
-  Rec<FriendHelpInfo> offer = Offer(me, false);
+  Rec<FriendHelpInfo> offer = Offer(me, me.player->level, false);
   offer->playerId = -me.id, offer->head = roleId, offer->lastTime = seconds;
   offer->role = Tiny(*role);
   me.extra->helpList.RemoveIf([&](auto& h) { return h->playerId == -me.id; });

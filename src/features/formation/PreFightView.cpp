@@ -8,6 +8,8 @@
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerRole.h"
 #include "entities/RoleConfig.h"
+#include "features/characters/RoleNameRebirthColor.h"
+#include "features/formation/LuakyChanceController.h"
 #include "features/formation/PreFightItem.h"
 #include "hub/UIMainGameTeam.h"
 #include "requests/ReqBattle.h"
@@ -171,7 +173,8 @@ void PrefightRoleItem::Init(const PlayerRole& role, const RoleConfig& roleConfig
   sprite_element->SetName("element_" + std::to_string(roleConfig.element));
   sprite_class->SetName("class_" + std::to_string(roleConfig.roleClass));
   label_lv->SetText(role.level);
-  label_name->SetText(roleConfig.name);
+  label_name->SetText(roleConfig.name + RoleNameRebirthColor::Suffix(role.rebirth));
+  label_name->SetColour(RoleNameRebirthColor::GetRoleNameColorByRebirth(role.rebirth));
 }
 
 // --- Changing it
@@ -276,9 +279,10 @@ void PreFightView::BackToHome() {
 // --- Other screens
 
 void PreFightView::OnClickLuckyButton() {
-  auto team = New<PlayerDefaultRole>();
-  team->rIds = curRoleData;
-  UIManager::NextMoudleForNewWin(ScreenNamed("LuakyChanceController").With("joinRoles", team).MakeAfterTap());
+  auto bonds = New<LuakyChanceController>();
+  bonds->joinRoles = New<PlayerDefaultRole>();
+  bonds->joinRoles->rIds = curRoleData;
+  UIManager::NextMoudleForNewWin(bonds);
 }
 
 void PreFightView::OnClickPet() {

@@ -5,6 +5,7 @@
 #include "entities/PlayerDefaultRole.h"
 #include "entities/PlayerExtra.h"
 #include "features/formation/HelpBattleConroller.h"
+#include "features/formation/LuakyChanceController.h"
 #include "features/formation/PetPreFightController.h"
 #include "features/formation/PetRadarController.h"
 #include "features/formation/PreFightController.h"
@@ -39,6 +40,11 @@ PICTURE(formation_drag, "level60", 4) {
   finger(2, &Input::Down, {280, 130});
   finger(2.2f, &Input::Move, {180, 120});
   finger(2.4f, &Input::Move, {60, 60});
+}
+PICTURE(bonds, "level60", 3) {
+  auto bonds = New<LuakyChanceController>();
+  bonds->joinRoles = UserInstance::instance->playerExtra->playerDefaultRole;
+  OverHub(bonds);
 }
 PICTURE(pets, "level60", 3) {
   UserInstance::instance->playerExtra->playerDefaultRole->pIds = {7, 6, 21, 0};

@@ -148,3 +148,52 @@ TEST_F(LineUp, PetsComeAlongInTheirOrder) {
   EXPECT_TRUE(person.Sees("阵容部署保存成功", 3)) << Texts();
   EXPECT_EQ(me().extra->playerDefaultRole->pIds, (List<int>{strongest, 0, 7, 0}));
 }
+
+// Radar, search, gate, victory: the pet is his, and stands in the line-up if he wants.
+TEST_F(LineUp, AWildPetIsSearchedForFoughtForAndLinedUp) {
+  Play("level60");
+  me().extra->petList.clear();
+  UserInstance::instance->playerExtra->petList.clear();
+  OpenFromHub("雷达", "PetRadarController");
+  person.Wait(3);
+  const int64_t before = me().extra->petPlace ? me().extra->petPlace->refreshTime : 0;
+  person.Tap("免费探索");
+  person.Wait(1);
+  if (Person::Find("还有Boss灵宠")) person.Tap("确定");
+  person.Wait(3);
+  EXPECT_GT(me().extra->petPlace->refreshTime, before);
+  EXPECT_EQ(me().extra->dailyInfo->searchPetCount, 1);
+  EXPECT_TRUE(person.Sees("2/3", 1)) << Texts();
+
+  const PlaceInfo& found = *me().extra->petPlace->petInfoList[0];
+  const int petId = found.petId;
+  person.TapAt(UIRoot::Current()->ToPixel({found.x, found.y}));
+  ASSERT_TRUE(person.WaitFor(Open("GateSlectController"), 10)) << Texts();
+  person.Wait(1);
+  person.Tap("挑战");
+  const auto won = Open("BattleVictoryController");
+  for (int taps = 0; taps < 600 && !won(); ++taps) person.TapAt({480, 60}), person.Wait(0.5);
+  ASSERT_TRUE(won()) << Texts();
+  person.Wait(3);
+  EXPECT_TRUE(me().extra->petList.Find([petId](auto& pet) { return pet->petId == petId; }));
+  EXPECT_TRUE(UserInstance::petData().Find([petId](auto& pet) { return pet->id == petId; }));
+}
+
+// Who helps stands beside the team with a number of her own, once a day.
+TEST_F(LineUp, AHelperFightsAlongOnceADay) {
+  Play("new");
+  const int64_t helper = me().extra->helpList[0]->playerId;
+  EXPECT_LE(me().extra->helpList[0]->role->level, me().player->level + 5);
+  auto fighters = [&](int64_t friendId) {
+    int count = 0;
+    ReqBattle().StartFight([&](const Rec<BattlePosInfo>& lineUps) { count = lineUps->left[0]->attackers.size(); }, 1, 0,
+                           friendId, 0);
+    Loop::Steps(10);
+    return count;
+  };
+  EXPECT_EQ(fighters(0), 1);
+  EXPECT_EQ(fighters(helper), 2);
+  EXPECT_EQ(fighters(helper), 1) << "she has helped today";
+  EXPECT_TRUE(UserInstance::instance->playerExtra->helpList[0]->isHelp);
+  EXPECT_EQ(fighters(-9), 2) << "the guide's own";
+}
