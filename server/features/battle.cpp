@@ -34,7 +34,6 @@ Rec<BattlePosInfo> Start(Account& me, int gateId, int mode, int64_t helper, int 
   Helpers::Join(me, *own, helper);
   RunningBattle::Setup battle{.kind = kKind, .what = {gateId, mode, npcPetId}, .own = own, .revives = true};
   for (const auto& [wave, monsters] : waves) battle.waves.push_back(Battle::LineUp(monsters));
-  Helpers::Join(me, *battle.own, helper);
   return RunningBattle::Begin(me, battle);
 }
 
