@@ -21,6 +21,7 @@
 #include "features/house/FitmentItem.h"
 #include "features/house/IvraPoses.h"
 #include "features/house/MangeDollHouse.h"
+#include "features/social/chat/ChatController.h"
 #include "net/RemoteContext.h"
 #include "requests/ReqLogin.h"
 #include "state/DisplayHelper.h"
@@ -218,8 +219,7 @@ void MainDollHouseView::OnClickCollection() { GotoHelper(this).NextModule(Screen
 void MainDollHouseView::OnClickFriendButton() { Toast("敬请期待"); }
 void MainDollHouseView::OnClickHarvest() { Toast("敬请期待"); }
 void MainDollHouseView::OnClickChat() {
-  if (Clock::Game() - openedAt_ > 1)
-    GotoHelper(this).NextModuleForWin(ScreenNamed("ChatController").With("selectedPanel", 1));
+  if (Clock::Game() - openedAt_ > 1) ChatController::instance().ShowView(ChatController::World);
 }
 
 void MainDollHouseView::ClickBack() { GetController()->isMyself ? ClickHome() : GoHome(); }

@@ -13,6 +13,7 @@
 #include "features/shop/PropsActions.h"
 #include "features/shop/PropsView.h"
 #include "features/shop/UseSpecialGiftPackController.h"
+#include "features/social/chat/UserSpeakController.h"
 #include "requests/ReqDollHouse.h"
 #include "requests/ReqPack.h"
 #include "requests/ReqRole.h"
@@ -135,10 +136,7 @@ void PropsView::UseChoicePack() {
   ReqPack().GetAwardConfigInfor(On(this, choose), curPack->goodsId);
 }
 
-void PropsView::UseLoudspeaker() {
-  const Callback<> back = On(this, &PropsView::UpdateUIData);
-  ScreenNamed("UserSpeakInputController").With("back", back).AsWindow().Open();
-}
+void PropsView::UseLoudspeaker() { UserSpeakController::ShowInput(On(this, &PropsView::UpdateUIData)); }
 
 // --- What came of it
 

@@ -11,11 +11,11 @@
 #include "ui/Awards.h"
 #include "ui/MessageController.h"
 #include "ui/ModelAnchor.h"
-#include "ui/StageBehind.h"
+#include "ui/StageView.h"
 
 class NumerOneView : public EasySmallView {
  public:
-  FIELD(StageBehind, stage);
+  FIELD(StageView, stage);
   FIELD(Label, NameLabel);
   FIELD(Label, NumLabel);
   FIELD(Button, btn);
@@ -51,7 +51,7 @@ void NumerOneView::GetFirst(const std::string& info) {
   NameLabel->SetText(Texts::Join({all.begin() + 2, all.end() - 2}, ","));
   const std::string name = "M" + std::to_string(role) + (suit ? "S" + std::to_string(suit) : "");
   ModelAnchor::Show(
-      stage->Stage()->Find("pos"),
+      stage->Place(),
       {.path = GameTool::GetRoleModelPath(name), .fallbacks = {GameTool::GetRoleModelPath("M2")}, .angles = {0, 0, 0}});
   const Rec<DailyInfo> today = UserInstance::DailyInfo();
   liked = today && today->hasSupport;
