@@ -17,5 +17,5 @@ struct MainDollHouseController : EasyBaseController<class MainDollHouseView> {
   Ref<DollHouseInfo> dollHouseInfo;
   glm::vec3 targerPos{0};  // what the camera looks at, unless it was moved
 
-  void DoShow(Rec<BaseController> subMoudle, Rec<Counted> obj) override;
+  bool CheckModuleEnable() override;  // opened in another scene, it leads to the own house
 };

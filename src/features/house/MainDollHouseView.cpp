@@ -77,8 +77,10 @@ void Visit(const List<DollHouse>& houses, const List<PlayerRoleGarment>& garment
 void GoHome() { Visit(UserInstance::instance->playerExtra->dollHouseList, {}, nullptr, true); }
 }  // namespace
 
-void MainDollHouseController::DoShow(Rec<BaseController> subMoudle, Rec<Counted> obj) {
-  EasyBaseController::DoShow(subMoudle, obj);
+bool MainDollHouseController::CheckModuleEnable() {
+  if (MangeDollHouse::Instance()) return true;
+  GoHome();
+  return false;
 }
 
 Ref<MainDollHouseView> MainDollHouseView::Instance() { return shown->view; }

@@ -1,3 +1,5 @@
+#include "engine/draw3d/Animator.h"
+#include "engine/Input.h"
 #include "engine/Texts.h"
 #include "features/house/House.h"
 #include "net/Json.h"
@@ -144,4 +146,68 @@ TEST_F(HouseTest, ACoveringIsTriedOnAndPutBack) {
   view.UpdateWallOrFloorTexture(2);
   view.OnClickDecroateConfirm();
   EXPECT_EQ(MangeDollHouse::Coverings(2)[0], 9100);
+}
+
+namespace {
+glm::vec2 OnScreen(const glm::vec3& world) { return glm::vec2(Camera::Main()->WorldToScreen(world)); }
+void Press(glm::vec2 at, double held = 0.05) {
+  Input::Down(0, at);
+  Loop::StepFor(held);
+  Input::Up(0, at);
+  Loop::Steps(2);
+}
+void Drag(glm::vec2 from, glm::vec2 to) {
+  Input::Down(0, from);
+  Loop::Steps(2);
+  for (int step = 1; step <= 10; ++step) {
+    Input::Move(0, glm::mix(from, to, static_cast<float>(step) / 10));
+    Loop::Step(1 / 30.);
+  }
+  Loop::Steps(2);
+  Input::Up(0, to);
+  Loop::Steps(2);
+}
+}  // namespace
+
+TEST_F(HouseTest, FingersSelectMoveAndLookAround) {
+  LogIn("level60");
+  GoHome();
+  Loop::StepFor(2);
+  const CameraTouchMove& camera = *CameraTouchMove::Instance();
+  const Ref<Animator> doll = Find(4)->Object().Child("4")->Get<Animator>();
+  const std::string pose = doll->Current();
+  Press(OnScreen(doll->Object().Position() + glm::vec3(0, 1, 0)));
+  EXPECT_TRUE(doll->Current().starts_with("standPose"));
+  EXPECT_NE(doll->Current(), pose);
+  const glm::vec3 target = camera.target->Position();
+  Drag({480, 200}, {300, 260});
+  EXPECT_GT(glm::distance(camera.target->Position(), target), 1);
+  const float turn = camera.x, away = camera.distance;
+  Input::Scroll(5);
+  Loop::Steps(2);
+  EXPECT_LT(camera.distance, away);
+  Input::SetSecondButton(true);
+  Drag({480, 200}, {600, 200});
+  Input::SetSecondButton(false);
+  EXPECT_NE(camera.x, turn);
+
+  DollHouseView& view = Decorate();
+  Loop::StepFor(2);
+  const Ref<DollObjectItem> bear = Find(11163);
+  Press(OnScreen(bear->Object().Position() + glm::vec3(0, 1, 0)));
+  Loop::StepFor(0.5);
+  ASSERT_TRUE(Floor().currSelect == bear);
+  EXPECT_TRUE(view.itemControl->Object().Active());
+  const glm::vec3 free = Floor().grid->WorldOf({20, 6});
+  Press(OnScreen(free));  // it goes where the floor is tapped
+  Loop::StepFor(0.7);
+  EXPECT_LT(glm::distance(bear->Object().Position(), free), 0.3f);
+  Press(OnScreen(bear->Object().Position() + glm::vec3(0, 1, 0)));
+  Loop::StepFor(0.5);
+  const glm::vec3 there = Floor().grid->WorldOf({26, 6});
+  Drag(OnScreen(bear->Object().Position()), OnScreen(there));
+  Loop::StepFor(0.7);
+  EXPECT_LT(glm::distance(bear->Object().Position(), there), 0.7f);
+  view.itemControl->OnClickPutDonwButton();
+  EXPECT_FALSE(Floor().currSelect);
 }
