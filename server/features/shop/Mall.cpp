@@ -55,6 +55,10 @@ List<Mall> Goods(Account& me) {
 
 // --- Buying
 
+bool IsWorn(const Account& me, int garmentId) {
+  return static_cast<bool>(me.extra->roleGarmentList.Find([&](auto& own) { return own->garmentId == garmentId; }));
+}
+
 void CheckOffer(Account& me, const Mall& offer, int num) {
   const int64_t now = World::Now();
   if (IsSpecial(offer) && !std::ranges::count(SpecialOffers(me), offer.mallId)) throw Refused{kUnknown, ""};
@@ -62,6 +66,7 @@ void CheckOffer(Account& me, const Mall& offer, int num) {
   if (offer.hasLimitTime && now < offer.limitStartTime) throw Refused{kNotYet, ""};
   if (offer.hasLimitTime && now > offer.limitEndTime) throw Refused{kOver, ""};
   const int64_t after = int64_t{Bought(me, offer)} + num;
+  if (IsWorn(me, offer.goodsId)) throw Refused{kLimit, ""};  // one garment is enough
   if (offer.limitType == MallConst::LIMIT_PLAYER && after > offer.limitNum) throw Refused{kLimit, ""};
   if (offer.limitType == MallConst::LIMIT_SERVER && after > offer.limitNum) throw Refused{kSoldOut, ""};
 }

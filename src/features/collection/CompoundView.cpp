@@ -35,11 +35,15 @@ void ShowPicture(PropItem& icon, int itemId) {
   else icon.InitTexture(itemId);
 }
 
-void ShowSources(int itemId) { GlobalManager::instance->goodsDetailsGotController->GuiderShowDetails(itemId); }
+GoodsDetailsGotController& Sources() { return *GlobalManager::instance->goodsDetailsGotController; }
+void ShowSources(int itemId) { Sources().GuiderShowDetails(itemId); }
 }  // namespace
 
 void CompoundView::InitView() {
   product->SetChosen(true);
+  Sources().rob = On(this, &CompoundView::GoToRobplayerUI);
+  Sources().guiderRob = On(this, &CompoundView::GuiderClickRob);
+  Sources().Closed.Add(On(this, &CompoundView::UpdateAllData));
   recipes_ = Recipes::All();
   for (size_t i = 0; i < toggleList.size(); ++i)
     toggleList[i]->onClick.Set(On(this, [this, i] { InitCompoundDataByType(kTabs[i], 0); }));

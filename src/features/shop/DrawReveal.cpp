@@ -4,10 +4,10 @@
 #include "entities/Award.h"
 #include "entities/MagicShopNew.h"
 #include "features/activities/ActivityMgr.h"
+#include "features/collection/GetSingleRoleConroller.h"
 #include "features/shop/DrawCard.h"
 #include "features/shop/ItemIds.h"
 #include "features/shop/LimitTimeActivityTipsController.h"
-#include "features/shop/ObtainedShow.h"
 #include "features/shop/TenLuckyDrawView.h"
 #include "requests/ReqDailyInviteInfo.h"
 #include "requests/ReqMagicShop.h"
@@ -66,7 +66,7 @@ Routine TenLuckyDrawView::Reveal() {
     ShowCard(index++)->Get<DrawCard>()->Spin(pace.spin);
     co_await Seconds(pace.card);
     hasRole |= award->type == Award::TYPE_ROLE;
-    if (!SkipAnim() && HasShow(*award) && ShowRole(*award)) co_return;  // it goes on when that has closed
+    if (!SkipAnim() && HasShow(*award)) co_return ShowRole(*award);  // it goes on when that has closed
   }
   RevealIsOver();
 }
@@ -79,11 +79,16 @@ Ref<SceneObject> TenLuckyDrawView::ShowCard(int i) {
   return card;
 }
 
-bool TenLuckyDrawView::ShowRole(const Award& award) {
-  const ObtainedShow::Type type = award.type == Award::TYPE_DOLLHOUSEITEM ? ObtainedShow::FITMENT
-                                  : award.type == Award::TYPE_ROLE        ? ObtainedShow::ROLE
-                                                                          : ObtainedShow::GOTROLE;
-  return ObtainedShow::Open({.type = type, .roleId = award.itemId}, On(this, [this] { StartRoutine(Reveal()); }));
+void TenLuckyDrawView::ShowRole(const Award& award) {
+  auto show = New<GetSingleRoleConroller>();
+  show->type = award.type == Award::TYPE_DOLLHOUSEITEM ? GetSingleType::FITMENT
+               : award.type == Award::TYPE_ROLE        ? GetSingleType::ROLE
+                                                       : GetSingleType::GOTROLE;
+  show->RoleId = award.itemId;
+  const int lesson = UserInstance::Guider().BigStep();
+  show->isEnable = lesson != 1 && lesson != 2;
+  show->callBack = On(this, [this] { StartRoutine(Reveal()); });
+  UIManager::NextMoudleForNewWin(show);
 }
 
 // --- Behind the last card

@@ -6,8 +6,8 @@
 #include "entities/MallConst.h"
 #include "entities/RoleConfig.h"
 #include "entities/TinyAwardConfig.h"
+#include "features/collection/GetSingleRoleConroller.h"
 #include "features/shop/GoodsAttributeController.h"
-#include "features/shop/ObtainedShow.h"
 #include "net/session/SessionHooks.h"
 #include "requests/ReqMall.h"
 #include "requests/ReqPlayerPermit.h"
@@ -90,6 +90,9 @@ void GoodsAttributeController::Show(const Rec<Mall>& mall, int type, Callback<> 
 }
 
 void GoodsAttributeController::Close() { CloseWindow(); }
+void GoodsAttributeController::OnClickBuy() {
+  if (goView) goView->OnClickBuy();
+}
 
 // --- What it shows
 
@@ -187,8 +190,13 @@ void GoodsAttribute::CallBackBuyGoods(const List<Award>& awards) {
   const bool isNewFurniture = mMall->goodType == MallConst::GROUP_HOUSE_ITEM &&
                               !UserInstance::GetPack(mMall->goodsId) &&
                               awards.Find([&](auto& award) { return award->itemId == mMall->goodsId; });
-  if (!isNewFurniture || !ObtainedShow::Open({.type = ObtainedShow::FITMENT, .roleId = mMall->goodsId}))
+  if (isNewFurniture) {
+    auto show = New<GetSingleRoleConroller>();
+    show->type = GetSingleType::FITMENT, show->RoleId = mMall->goodsId;
+    UIManager::NextMoudleForNewWin(show);
+  } else {
     ShowAwards(awards);
+  }
   StartRoutine(Finish());
 }
 

@@ -22,4 +22,5 @@ class GoodsAttributeController : public EasySmallController<GoodsAttribute> {
   void Show(const Rec<Mall>& mall, int type = MALL, Callback<> back = {}, bool isShowPlusTen = true,
             bool isAutoBuy = false);
   void Close();
+  void OnClickBuy();  // presses the open pop-up's button, as the guide does
 };

@@ -14,8 +14,11 @@ class GoodsDetailsGotController : public EasySmallController<GoodsDetailsGotView
   void GuiderShowDetails(int itemId);
 
   // The window has closed: screens that show how many they have look again, or set their top bar.
-  inline static HubEvent<> Closed;
+  HubEvent<> Closed;
   // The open compound screen robs others for this item, or lets the guide do it; it sets both while it shows.
-  inline static Callback<int> rob;
-  inline static Callback<> guiderRob;
+  Callback<int> rob;
+  Callback<> guiderRob;
+  void GuiderGoToRob();  // as the guide presses it, on the open window
+
+  void ForgetPlayer() {}  // these end with the screens that set them
 };

@@ -25,6 +25,7 @@ namespace {
 COMPONENT(GoodsDetailsItemView);
 
 EventController& Hub() { return *GlobalManager::instance->eventController; }
+GoodsDetailsGotController& Sources() { return *GlobalManager::instance->goodsDetailsGotController; }
 Rec<ChallengeDefine> Challenge(const std::string& module) {
   return XmlSysConfig::ChallengeDefineList().Find([&](auto& row) { return row->module == module; });
 }
@@ -95,8 +96,8 @@ int RobberiesLeft() {
   return std::max(0, daily->robBuyCount + (vip ? vip->pvpRevenge : 0) - daily->robCount + kDaily);
 }
 
-[[maybe_unused]] const bool registered = SessionHooks::SweepScreenOpen.Set(
-    [] { return static_cast<bool>(GlobalManager::instance->goodsDetailsGotController->goView); });
+[[maybe_unused]] const bool registered =
+    SessionHooks::SweepScreenOpen.Set([] { return static_cast<bool>(Sources().goView); });
 }  // namespace
 
 // --- The window
@@ -106,6 +107,12 @@ void GoodsDetailsGotController::GuiderShowDetails(int itemId) {
     view->Init(itemId);
     ShowWindow();
   });
+}
+
+void GoodsDetailsGotController::GuiderGoToRob() {
+  if (!guiderRob.GetOwner().Lives()) return;
+  guiderRob();
+  CloseWindow();
 }
 
 void GoodsDetailsGotView::Init(int goodsID) {
@@ -149,13 +156,8 @@ void GoodsDetailsGotView::Refresh() {
   for (auto& row : subItemListView) row->ShowPVE();
 }
 
-void GoodsDetailsGotView::GuiderGoToRob() {
-  if (!GoodsDetailsGotController::guiderRob.GetOwner().Lives()) return;
-  GoodsDetailsGotController::guiderRob();
-  CloseWindow();
-}
 void GoodsDetailsGotView::ClickBack() { CloseWindow(); }
-void GoodsDetailsGotView::AfterWindowClosed() { GoodsDetailsGotController::Closed(); }
+void GoodsDetailsGotView::AfterWindowClosed() { Sources().Closed(); }
 
 // --- A row
 
@@ -190,6 +192,6 @@ void GoodsDetailsItemView::Go() {
   const int goodsId = superView->goodsId;
   superView->CloseWindow();
   if (!IsRobbing(module)) Ways().Go(module);
-  else if (GoodsDetailsGotController::rob.GetOwner().Lives()) GoodsDetailsGotController::rob(goodsId);
+  else if (Sources().rob.GetOwner().Lives()) Sources().rob(goodsId);
   else ScreenNamed("PVPSearchController").With("propId", goodsId).Open();
 }

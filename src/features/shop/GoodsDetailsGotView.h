@@ -57,7 +57,6 @@ class GoodsDetailsGotView : public EasySmallView {
 
   void Init(int goodsID);
   void Refresh();  // the rows of gates, after a sweep
-  void GuiderGoToRob();
   void ClickBack() override;
   void AfterWindowClosed() override;
 

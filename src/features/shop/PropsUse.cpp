@@ -8,8 +8,8 @@
 #include "entities/RoleGarment.h"
 #include "entities/RoleGarmentConf.h"
 #include "entities/UseEffect.h"
+#include "features/collection/GetSingleRoleConroller.h"
 #include "features/shop/ItemIds.h"
-#include "features/shop/ObtainedShow.h"
 #include "features/shop/PropsActions.h"
 #include "features/shop/PropsView.h"
 #include "features/shop/UseSpecialGiftPackController.h"
@@ -154,12 +154,14 @@ void PropsView::ShowObtained(const UseEffect& effect) {
     const int level = UserInstance::UserData()->faceLevel;
     if (isHouseItem && level > tmpFaceLv) Toast(fmt::format("恭喜你颜值等级提升到{}级", level));
   };
-  ObtainedShow::What what{.type = ObtainedShow::ROLE, .roleId = first.itemId};
-  if (first.type == Award::TYPE_PET) what = {.type = ObtainedShow::PET, .petAward = effect.petAward};
-  else if (ItemIds::IsGarment(first.itemId)) {
-    what.roleConf = XmlSysConfig::FindRoleGarmentConfByGarmentId(first.itemId);
-    if (what.roleConf) what.roleId = ItemIds::CardOfRole(what.roleConf->roleId);
+  auto show = New<GetSingleRoleConroller>();
+  show->RoleId = first.itemId;
+  if (first.type == Award::TYPE_PET) show->type = GetSingleType::PET, show->petAward = effect.petAward;
+  if (ItemIds::IsGarment(first.itemId)) {
+    show->roleConf = XmlSysConfig::FindRoleGarmentConfByGarmentId(first.itemId);
+    if (show->roleConf) show->RoleId = ItemIds::CardOfRole(show->roleConf->roleId);
   }
-  const bool hasShow = first.type == Award::TYPE_ROLE || first.type == Award::TYPE_PET || what.roleConf;
-  if (!hasShow || !ObtainedShow::Open(what)) ShowAwards(effect.awards, On(this, celebrate));
+  if (first.type == Award::TYPE_ROLE || first.type == Award::TYPE_PET || show->roleConf)
+    UIManager::NextMoudleForNewWin(show);
+  else ShowAwards(effect.awards, On(this, celebrate));
 }

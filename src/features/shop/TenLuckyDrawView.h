@@ -55,7 +55,7 @@ class TenLuckyDrawView : public EasyBaseView<TenLuckyDrawController> {
   void ShowPanel(bool reveals);
   Routine Reveal();
   Ref<SceneObject> ShowCard(int index);
-  bool ShowRole(const Award& award);
+  void ShowRole(const Award& award);
   void RevealIsOver();
   void FullOver();
   void OfferPackage();
