@@ -1,11 +1,21 @@
 #include "config/XmlSysConfig.h"
+#include "entities/DailyInfo.h"
 #include "entities/GateDefine.h"
 #include "entities/NpcRole.h"
 #include "features/pve/GateRules.h"
+#include "features/pve/SweepController.h"
+#include "features/shop/BuyGoldEnergyController.h"
 #include "features/shop/GoodsDetailsGotView.h"
+#include "requests/ReqCareer.h"
 #include "state/GameTool.h"
+#include "state/UserInstance.h"
 
-// A gate that drops the item.
+// A gate that drops the item: on the way there, or swept from the window itself.
+
+namespace {
+constexpr int kAllStars = 3;
+constexpr int EnergyOf(bool isElite) { return isElite ? 12 : 6; }
+}  // namespace
 
 void GoodsDetailsItemView::InitGate(GoodsDetailsGotView& window, const Rec<GateDefine>& gate, bool elite) {
   superView = &window, moduleName = "PVE", gateId = gate->gateId, isElite = elite;
@@ -17,8 +27,45 @@ void GoodsDetailsItemView::InitGate(GoodsDetailsGotView& window, const Rec<GateD
   ShowPVE();
 }
 
-void GoodsDetailsItemView::ShowPVE() { Offer("前往", On(this, &GoodsDetailsItemView::GoToGate)); }
+void GoodsDetailsItemView::ShowPVE() {
+  if (ChapterHelper::FindGateStar(gateId, isElite) < kAllStars)
+    return Offer("前往", On(this, &GoodsDetailsItemView::GoToGate));
+  const int maxTime = ChapterHelper::FindMaxWipeTime(gateId, isElite);
+  const bool hasEnergy = UserInstance::UserData()->energy >= EnergyOf(isElite);
+  if (maxTime >= 1) OfferSweeping(maxTime);
+  else if (hasEnergy) Offer("重置", On(this, &GoodsDetailsItemView::ResetTries));
+  else return Offer("恢复体力", On(this, &GoodsDetailsItemView::BuyEnergy));
+  btn2->Object().SetActive(true);
+  btn2->SetText("扫荡");
+  action2 = On(this, [this] { Sweep(1); });
+}
+
+void GoodsDetailsItemView::OfferSweeping(int maxTime) {
+  auto sweep = [this, maxTime] {
+    if (UserInstance::UserData()->energy < EnergyOf(isElite)) BuyEnergy();
+    else if (isElite) Sweep(maxTime);
+    else superView->moreWipe->Show(On(superView.get(), &GoodsDetailsGotView::Refresh), gateId, isElite);
+  };
+  Offer(isElite ? fmt::format("扫荡{}次", maxTime) : "扫荡更多", On(this, sweep));
+}
+
+void GoodsDetailsItemView::Sweep(int times) {
+  GlobalManager::instance->sweepController->Req(On(superView.get(), &GoodsDetailsGotView::Refresh), gateId, isElite,
+                                                times);
+}
 
 void GoodsDetailsItemView::GoToGate() {
   if (ChapterHelper::GotoFB(gateId, isElite)) superView->CloseWindow();
+}
+
+void GoodsDetailsItemView::BuyEnergy() {
+  GlobalManager::instance->buyGoldEnergyController->BuyEnergy(On(this, &GoodsDetailsItemView::ShowPVE));
+}
+
+void GoodsDetailsItemView::ResetTries() {
+  auto keep = [](const List<GateTry>& tries) {
+    if (!tries.empty() && UserInstance::DailyInfo()) UserInstance::DailyInfo()->careerTry = tries;
+  };
+  auto reset = [this, keep] { ReqCareer().ResetGate(On(this, keep, &GoodsDetailsItemView::ShowPVE), gateId); };
+  ChapterHelper::ResetEliteTimesOrUpgradeVip(gateId, On(this, reset));
 }

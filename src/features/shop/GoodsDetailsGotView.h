@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UITexture.h"
+#include "features/pve/GoodsDetailsGotMoreWipe.h"
 #include "ui/EasySmallController.h"
 #include "ui/Guard.h"
 #include "ui/PropItem.h"
@@ -51,6 +52,7 @@ class GoodsDetailsGotView : public EasySmallView {
   FIELD(PropItem, propItem);
   FIELD(SceneObject, grid);
   FIELD(SceneObject, gotFromItem);
+  FIELD(GoodsDetailsGotMoreWipe, moreWipe);
 
   int goodsId = 0;
   Guard isRequesting{0.5};  // a button was just pressed
