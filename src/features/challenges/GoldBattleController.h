@@ -1,0 +1,8 @@
+#pragma once
+#include "entities/Records.h"
+#include "ui/BaseController.h"
+
+// A daily challenge with ten difficulties that share their tries: for gold, or for experience. Its row says which.
+struct GoldBattleController : EasyBaseController<class GoldBattleView> {
+  Rec<ChallengeDefine> challengeDefine;
+};

@@ -1,0 +1,217 @@
+#include "battle/BattleHooks.h"
+#include "battle/BattleInstance.h"
+#include "battle_screens/BattleBeforeLoadingController.h"
+#include "config/XmlSysConfig.h"
+#include "engine/Texts.h"
+#include "entities/BattleField.h"
+#include "entities/BattlePosInfo.h"
+#include "entities/BattleResult.h"
+#include "entities/ChallengeDefine.h"
+#include "entities/ChallengeInfo.h"
+#include "entities/NpcRole.h"
+#include "entities/RoleConfig.h"
+#include "features/challenges/GoldBattleController.h"
+#include "requests/ReqPVEChallenge.h"
+#include "ui/HeadIconItem.h"
+#include "ui/NewbieGuideView.h"
+#include "ui/SoundPlayer.h"
+#include "ui/View.h"
+
+class GoldBattleView : public EasyBaseView<GoldBattleController> {
+ public:
+  FIELD(SceneObject, gateGrid);
+  FIELD(SceneObject, gateItem);
+  FIELD(SceneObject, propGrid);
+  FIELD(SceneObject, propItem);
+  FIELD(Label, label_RemaiNum);
+  FIELD(SceneObject, advicPanel);
+  FIELD(Label, advicInfo);
+  FIELD(SceneObject, advicGrid);
+  FIELD(SceneObject, headItem);
+  FIELD(Label, title);
+  HANDLER(OpenAdvic);
+  HANDLER(CloseAdvic);
+
+  Rec<ChallengeDefine> challengeDefine;
+  Rec<ChallengeInfo> ci;
+  void InitView() override;
+  void GetChallengeInfo(const Rec<ChallengeInfo>& info);
+  void FoughtFast();  // uses a try up, as the server has done
+
+ private:
+  void ShowAdvised();
+  void ShowGates(int count);
+  void InitAward();
+  void JoinGuide();
+};
+
+class GoldBattleItem : public Component {
+ public:
+  FIELD(Sprite, title);
+  FIELDS(SceneObject, stars);
+  FIELD(SceneObject, starGos);
+  FIELD(SceneObject, lockIco);
+  FIELD(Label, openLevel);
+  FIELD(SceneObject, battleBtn);
+  FIELD(SceneObject, fastBattleBtn);
+  FIELD(Sprite, headFarme);
+  FIELD(Sprite, headBg);
+  FIELD(UITexture, headIco);
+  FIELD(Sprite, headstar);
+  HANDLER(OnClickBattle);
+  HANDLER(OnClickFastBattle);
+
+  int index = 0;  // the difficulty
+  Rec<ChallengeDefine> cd;
+  Ref<GoldBattleView> view;
+  void Init(int star, int index, const Rec<ChallengeDefine>& cd, GoldBattleView& view);
+  void FriendHelpBattle(int64_t id);
+  void Battle(const Rec<BattlePosInfo>& bpi);
+  void FastBattle(const Rec<BattleField>& bf);
+
+ private:
+  void ShowLeader();
+};
+
+namespace {
+SCREEN(GoldBattleController, GoldBattleView, PrefabAttr("GoldBattle/Prefab_GoldBattle", REMOTE),
+       PARAM(challengeDefine));
+COMPONENT(GoldBattleItem);
+
+constexpr int kGates = 10, kGatesWithoutProgress = 5, kStarsToBeFast = 3;
+constexpr int kGoldLesson = 23, kExpLesson = 24;
+
+// What may be won grows with the player's level.
+constexpr List<Award> ChallengeInfo::* kLoots[] = {
+    &ChallengeInfo::loots1, &ChallengeInfo::loots2, &ChallengeInfo::loots3, &ChallengeInfo::loots4,
+    &ChallengeInfo::loots5, &ChallengeInfo::loots6, &ChallengeInfo::loots7, &ChallengeInfo::loots8,
+    &ChallengeInfo::loots9, &ChallengeInfo::loots10};
+}  // namespace
+
+// --- The screen
+
+void GoldBattleView::InitView() {
+  challengeDefine = GetController()->challengeDefine;
+  if (!challengeDefine) return;
+  label_RemaiNum->SetText("(每日05:00重置)今日剩余次数 0/0");
+  SoundPlayer::PlayBGM("Main_background");
+  title->SetText(challengeDefine->name);
+  advicInfo->SetText(challengeDefine->advice);
+  ShowAdvised();
+  ReqPVEChallenge().QueryChallengeInfo(On(this, &GoldBattleView::GetChallengeInfo), challengeDefine->gateId);
+  JoinGuide();
+}
+
+void GoldBattleView::ShowAdvised() {
+  std::vector<int> ids;
+  for (const std::string& part : Texts::Split(challengeDefine->roleAdvice, ","))
+    if (auto id = Texts::Parse<int>(part)) ids.push_back(*id);
+  FillGrid<SceneObject>(advicGrid, headItem, ids, [](SceneObject& row, int id) {
+    row.name = std::to_string(id);
+    row.GetInChildren<HeadIconItem>()->SetHeadIcon(id);
+    if (const Rec<RoleConfig> role = XmlSysConfig::GetRoleConfig(id)) {
+      row.Child("element")->Get<Sprite>()->SetName("element_" + std::to_string(role->element));
+      row.Child("class")->Get<Sprite>()->SetName("class_" + std::to_string(role->roleClass));
+    }
+  });
+}
+
+void GoldBattleView::JoinGuide() {
+  UserInstance::CheckSubGuide(challengeDefine->module == "Gold" ? kGoldLesson : kExpLesson);
+  if (NewbieGuideView::Open())
+    NewbieGuideView::Join("goldBattleView", this, {{"FriendHelpBattle", [](GoldBattleView* v) {
+                                                      if (auto first = v->gateGrid->GetInChildren<GoldBattleItem>())
+                                                        first->FriendHelpBattle(0);
+                                                    }}});
+}
+
+void GoldBattleView::GetChallengeInfo(const Rec<ChallengeInfo>& info) {
+  ci = info;
+  if (!ci) return ShowGates(kGatesWithoutProgress);
+  const int most = challengeDefine->timesLimit;
+  label_RemaiNum->SetText(fmt::format("(每日05:00重置)剩余次数 {}/{}", most - ci->times, most));
+  ShowGates(kGates);
+  InitAward();
+}
+
+void GoldBattleView::ShowGates(int count) {
+  std::vector<int> stars(static_cast<size_t>(count));
+  for (int i = 0; ci && i < std::min(count, ci->stars.size()); ++i) stars[static_cast<size_t>(i)] = ci->stars[i];
+  FillGrid<GoldBattleItem>(gateGrid, gateItem, stars, [this](GoldBattleItem& row, int star, int index) {
+    row.Init(star, index, challengeDefine, *this);
+  });
+}
+
+void GoldBattleView::InitAward() {
+  const List<int32_t>& levels = challengeDefine->levelLimits;
+  int tier = levels.size() - 1;
+  while (tier >= 0 && UserInstance::UserData()->level < levels[tier]) --tier;
+  if (tier < 0 || tier >= static_cast<int>(std::size(kLoots))) return;
+  FillGrid<PropItem>(propGrid, propItem, (*ci).*kLoots[tier],
+                     [](PropItem& row, const Rec<Award>& award) { row.Show(award); });
+}
+
+void GoldBattleView::FoughtFast() {
+  ++ci->times;
+  const int most = challengeDefine->timesLimit;
+  label_RemaiNum->SetText(fmt::format("剩余次数 {}/{}", most - ci->times, most));
+}
+
+void GoldBattleView::OpenAdvic() { advicPanel->SetActive(true); }
+void GoldBattleView::CloseAdvic() { advicPanel->SetActive(false); }
+
+// --- A difficulty
+
+void GoldBattleItem::Init(int star, int difficulty, const Rec<ChallengeDefine>& define, GoldBattleView& from) {
+  index = difficulty, cd = define, view = &from;
+  title->SetName("checkpoint_word_0" + std::to_string(index + 1));
+  const int colours = index < 5 ? index + 2 : index < 8 ? 7 : 8;
+  headFarme->SetName("sheadframe_0" + std::to_string(colours));
+  headBg->SetName("headframe_bg_0" + std::to_string(colours));
+  ShowLeader();
+
+  if (index >= cd->levelLimits.size()) return;
+  const int level = cd->levelLimits[index];
+  const bool open = UserInstance::UserData()->level >= level;
+  openLevel->SetText(std::to_string(level) + "级开启");
+  openLevel->Object().SetActive(!open);
+  lockIco->SetActive(!open);
+  starGos->SetActive(open);
+  battleBtn->SetActive(open);
+  fastBattleBtn->SetActive(open && star >= kStarsToBeFast);
+  for (int i = 0; i < std::min(star, static_cast<int>(stars.size())); ++i) stars[static_cast<size_t>(i)]->SetActive(true);
+}
+
+void GoldBattleItem::ShowLeader() {
+  constexpr int kLeads = 1;
+  const Rec<NpcRole> leader =
+      XmlSysConfig::ShowNpcRole(cd->gateId, index).Find([](auto& npc) { return npc->npcType == kLeads; });
+  if (!leader) return;
+  headIco->mainTextureLater(GameTool::GetBigHeadIconByItemId(leader->modelId));
+  headstar->SetName("star_" + std::to_string(leader->starId) + "_");
+}
+
+void GoldBattleItem::OnClickBattle() {
+  if (!BattleHooks::ChooseHelper(0, On(this, &GoldBattleItem::FriendHelpBattle))) FriendHelpBattle(0);
+}
+void GoldBattleItem::FriendHelpBattle(int64_t id) {
+  ReqPVEChallenge().StartFight(On(this, &GoldBattleItem::Battle), cd->gateId, index, id);
+}
+void GoldBattleItem::Battle(const Rec<BattlePosInfo>& bpi) {
+  BattleInstance& battle = *BattleInstance::instance;
+  battle.BATTLE_POSINFO = bpi;
+  battle.BATTLE_FIELD = nullptr;
+  battle.CURR_BATTLE_GATEID = cd->gateId;
+  battle.CURR_BATTLE_MODEL = index;
+  auto loading = New<BattleBeforeLoadingController>();
+  loading->battleType = RoleExecuteType::PVE_CHALLENGE;
+  loading->TurnBattle();
+}
+
+void GoldBattleItem::OnClickFastBattle() {
+  ReqPVEChallenge().Wipe(On(this, &GoldBattleItem::FastBattle), cd->gateId, index);
+}
+void GoldBattleItem::FastBattle(const Rec<BattleField>& bf) {
+  view->FoughtFast();
+  ShowAwards(bf->result->list);
+}

@@ -1,0 +1,88 @@
+#include <filesystem>
+
+#include "boot/Person.h"
+#include "engine/draw/Screen.h"
+#include "entities/AllRecords.h"
+#include "hub/MainGameController.h"
+#include "session/Session.h"
+#include "SetTables.h"
+#include "state/Global.h"
+
+// From the hub into the daily challenges, fought as a player would, and what is left of them when the server has started anew.
+namespace {
+struct ChallengeRoad : Session {
+  Person person{[] { Loop::Step(1 / 30.); }};
+
+  void SetUp() override {
+    Session::SetUp();
+    UseShippedTables();
+    Screen::SetSize(960, 540);
+    templates.clear();  // the scenes as they are, with an interface that can be tapped
+    Template::Forget();
+    Enter("Main");
+    folder = OwnFolder("challenges");
+    std::filesystem::remove_all(folder);
+    Play("level60");
+    me().extra->playerGuide->bigStep = PlayerGuiderInstance::kFinished;
+    UserInstance::Guider().Init(*me().extra->playerGuide);
+    Global->gameWorldConfig = UserInstance::instance->playerExtra->gameWorldConfig;
+    UIManager::NextMoudle(New<MainGameController>());
+    ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10));
+    person.Wait(1);
+  }
+  void TearDown() override {
+    Session::TearDown();
+    std::filesystem::remove_all(folder);
+  }
+  static std::function<bool()> Open(const char* screen) {
+    return [screen] {
+      const Rec<BaseController> top = UIManager::getCurrUIController();
+      return top && top->Name() == screen && !UILoading::Showing();
+    };
+  }
+  void TapAt(int x, int y) { person.TapAt(UIRoot::Current()->ToPixel({x - 480, 270 - y})); }
+  void Restart() {
+    local->game.CloseAll();
+    local = nullptr;
+    person.Wait(1);
+    local = std::make_unique<server::LocalServer>(folder);
+    ASSERT_TRUE(person.Sees("重新连接服务器成功", 60)) << Texts();
+    person.Wait(3);
+  }
+};
+}  // namespace
+
+TEST_F(ChallengeRoad, GoldIsWonUntilTheTriesAreUsedUp) {
+  person.Tap("挑战");
+  ASSERT_TRUE(person.Sees("储钱罐大逃亡", 5)) << Texts();
+  person.Wait(1);
+  person.Tap("储钱罐大逃亡");
+  ASSERT_TRUE(person.Sees("剩余次数 3/3", 5)) << Texts();
+  person.Wait(1);
+  const int64_t before = me().player->gold;
+  TapAt(566, 118);  // the first difficulty
+  person.Tap("出战");
+  const auto won = Open("BattleVictoryController");
+  for (int taps = 0; taps < 300 && !won(); ++taps) person.TapAt({480, 60}), person.Wait(0.5);
+  ASSERT_TRUE(won()) << Texts();
+  person.Wait(5);
+  EXPECT_EQ(me().player->gold, before + 40000);
+  person.Tap("返回");
+  ASSERT_TRUE(person.WaitFor(Open("GoldBattleController"), 20)) << Texts();
+  ASSERT_TRUE(person.Sees("剩余次数 2/3", 5)) << Texts();  // won with three stars, so it goes faster now
+  person.Wait(1);
+  for (const char* left : {"剩余次数 1/3", "剩余次数 0/3"}) {
+    person.Tap("快速战斗");
+    ASSERT_TRUE(person.Sees("恭喜获得", 5)) << Texts();
+    person.Tap("确定");
+    EXPECT_TRUE(person.Sees(left, 5)) << Texts();
+    person.Wait(1);
+  }
+  person.Tap("快速战斗");  // refused
+  person.Wait(1);
+  EXPECT_EQ(me().player->gold, before + 3 * 40000);
+
+  Restart();
+  TapAt(38, 28);
+  EXPECT_TRUE(person.Sees("[ed2e2e]0[-][87523e]/3", 5)) << Texts();
+}
