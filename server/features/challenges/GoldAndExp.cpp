@@ -2,7 +2,7 @@
 #include "server/features/formation/Helpers.h"
 #include "server/game/Battle.h"
 #include "server/game/Feature.h"
-#include "server/game/Rules.h"
+#include "server/game/Growth.h"
 #include "server/game/RunningBattle.h"
 #include "server/game/Tables.h"
 
@@ -18,7 +18,8 @@ constexpr int kTiers = 10, kStarsToBeFast = 3;
 bool IsForGold(const ChallengeDefine& gate) { return gate.module == "Gold"; }
 
 Rec<ChallengeDefine> Gate(int gateId) {
-  const Rec<ChallengeDefine> gate = XmlSysConfig::ChallengeDefineList().Find([&](auto& c) { return c->gateId == gateId; });
+  const Rec<ChallengeDefine> gate =
+      XmlSysConfig::ChallengeDefineList().Find([&](auto& c) { return c->gateId == gateId; });
   if (!gate || (!IsForGold(*gate) && gate->module != "Exp")) throw Refused{kNoGate, ""};
   return gate;
 }
@@ -64,7 +65,9 @@ List<Award> Loot(const ChallengeDefine& gate, int tier) {
           Thing(Award::TYPE_ITEM, bottle + 1, 1 + tier % kTiersOfABottle)};
 }
 int TierOf(const Account& me, const ChallengeDefine& gate) {
-  return static_cast<int>(std::ranges::count_if(gate.levelLimits, [&](int level) { return me.player->level >= level; })) - 1;
+  return static_cast<int>(
+             std::ranges::count_if(gate.levelLimits, [&](int level) { return me.player->level >= level; })) -
+         1;
 }
 
 void Win(Account& me, const ChallengeDefine& gate, int mode, const TeamPosInfo& own, BattleResult& result) {
@@ -77,8 +80,7 @@ void Win(Account& me, const ChallengeDefine& gate, int mode, const TeamPosInfo& 
   result.player->oldExp = result.player->newExp = p.exp;
   result.player->oldFullExp = result.player->newFullExp = p.levelMaxExp;
   for (const Rec<Attacker>& fighter : own.attackers)
-    if (auto role = me.extra->fighters.Find([&](auto& r) { return r->roleId == fighter->roleId; }))
-      result.roles.push_back(Rules::GainRoleExp(*role, 0, p.level));
+    if (auto role = Growth::RoleOf(me, fighter->roleId)) result.roles.push_back(Growth::GainExp(me, *role, 0));
   me.Did(IsForGold(gate) ? Deed::FoughtGold : Deed::FoughtExp, 1, mode);
 }
 

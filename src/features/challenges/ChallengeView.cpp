@@ -161,9 +161,7 @@ void ChallengeItem::Left(const char* begins, int left, int most) {
 void ChallengeItem::ShowTries() {
   Left("可挑战", cd->timesLimit - ChapterHelper::FindGateTryTime(cd->gateId), cd->timesLimit);
 }
-void ChallengeItem::ShowCards() {
-  Left("可翻牌", kCardsADay - UserInstance::DailyInfo()->turnCardCount, kCardsADay);
-}
+void ChallengeItem::ShowCards() { Left("可翻牌", kCardsADay - UserInstance::DailyInfo()->turnCardCount, kCardsADay); }
 void ChallengeItem::ShowTower() {
   const Rec<VipConst> vip = XmlSysConfig::FindVipByLevel(UserInstance::UserData()->vipLevel);
   const int most = vip ? vip->maxDreamTry : 0;

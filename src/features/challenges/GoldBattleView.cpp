@@ -179,7 +179,8 @@ void GoldBattleItem::Init(int star, int difficulty, const Rec<ChallengeDefine>& 
   starGos->SetActive(open);
   battleBtn->SetActive(open);
   fastBattleBtn->SetActive(open && star >= kStarsToBeFast);
-  for (int i = 0; i < std::min(star, static_cast<int>(stars.size())); ++i) stars[static_cast<size_t>(i)]->SetActive(true);
+  for (int i = 0; i < std::min(star, static_cast<int>(stars.size())); ++i)
+    stars[static_cast<size_t>(i)]->SetActive(true);
 }
 
 void GoldBattleItem::ShowLeader() {

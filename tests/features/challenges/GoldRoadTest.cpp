@@ -83,6 +83,6 @@ TEST_F(ChallengeRoad, GoldIsWonUntilTheTriesAreUsedUp) {
   EXPECT_EQ(me().player->gold, before + 3 * 40000);
 
   Restart();
-  TapAt(38, 28);
+  UIManager::getCurrUIController()->GetView()->ClickBack();
   EXPECT_TRUE(person.Sees("[ed2e2e]0[-][87523e]/3", 5)) << Texts();
 }
