@@ -47,9 +47,6 @@ void CompoundView::InitView() {
   recipes_ = Recipes::All();
   for (size_t i = 0; i < toggleList.size(); ++i)
     toggleList[i]->onClick.Set(On(this, [this, i] { InitCompoundDataByType(kTabs[i], 0); }));
-  GoodsDetailsGotController::rob = On(this, &CompoundView::GoToRobplayerUI);
-  GoodsDetailsGotController::guiderRob = On(this, &CompoundView::GuiderClickRob);
-  GoodsDetailsGotController::Closed.Add(On(this, &CompoundView::UpdateAllData));
   JoinGuide();
 
   CompoundController& opened = *GetController();

@@ -10,7 +10,6 @@
 #include "entities/VipConst.h"
 #include "entities/WeightAward.h"
 #include "features/shop/GoodsDetailsGotController.h"
-#include "net/session/SessionHooks.h"
 #include "state/GameTool.h"
 #include "state/Global.h"
 #include "state/GlobalManager.h"
@@ -95,9 +94,6 @@ int RobberiesLeft() {
   if (!daily) return 0;
   return std::max(0, daily->robBuyCount + (vip ? vip->pvpRevenge : 0) - daily->robCount + kDaily);
 }
-
-[[maybe_unused]] const bool registered =
-    SessionHooks::SweepScreenOpen.Set([] { return static_cast<bool>(Sources().goView); });
 }  // namespace
 
 // --- The window
