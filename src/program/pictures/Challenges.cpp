@@ -11,5 +11,6 @@ void Open(const char* module) {
 }  // namespace
 
 PICTURE(challenges, "level60") { ScreenNamed("ChallengeController").Open(); }
+PICTURE(star_board, "level60") { ScreenNamed("StarpveController").Open(); }
 PICTURE(challenge_gold, "level60") { Open("Gold"); }
 PICTURE(challenge_exp, "level60") { Open("Exp"); }

@@ -86,3 +86,60 @@ TEST_F(ChallengeRoad, GoldIsWonUntilTheTriesAreUsedUp) {
   UIManager::getCurrUIController()->GetView()->ClickBack();
   EXPECT_TRUE(person.Sees("[ed2e2e]0[-][87523e]/3", 5)) << Texts();
 }
+
+TEST_F(ChallengeRoad, ABoardIsTurnedToItsBombAndResetAndStaysAsItIs) {
+  me().player->vipLevel = UserInstance::UserData()->vipLevel = 3;
+  const auto board = [this] { return me().kept.Get<Rec<PlayerStar>>("starCards.board"); };
+  const auto turn = [this](int card) { TapAt(92 + 130 * (card % 5), 156 + 147 * (card / 5)); };
+  const auto find = [&](int type) {
+    int at = 0;
+    while (board()->cardList[at]->type != type) ++at;
+    return at;
+  };
+  person.Tap("挑战");
+  person.Wait(1);
+  person.Tap("星座棋盘");
+  ASSERT_TRUE(person.Sees("双倍", 5)) << Texts();
+  person.Wait(1);
+  const StarCard& lucky = *board()->cardList[0];
+  const int64_t before = me().Count(Award::TYPE_ITEM, lucky.goodsId);
+  TapAt(760, 128);  // twice as much
+  turn(0);
+  ASSERT_TRUE(person.Sees("恭喜获得", 5)) << Texts();
+  person.Tap("确定");
+  person.Wait(1);
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, lucky.goodsId), before + 2 * lucky.starNum);
+
+  board()->cardList[1]->starNum = 1;  // an easy fight
+  turn(1);
+  person.Wait(2);
+  EXPECT_EQ(board()->cardList[1]->state, StarCard::STATE_OPEN);
+  turn(1);
+  const auto over = [&] { return Open("BattleVictoryController")() || Open("BattleFailController")(); };
+  for (int taps = 0; taps < 300 && !over(); ++taps) person.TapAt({480, 60}), person.Wait(0.5);
+  ASSERT_TRUE(Open("BattleVictoryController")()) << Texts();
+  person.Wait(5);
+  person.Tap("返回");
+  ASSERT_TRUE(person.Sees("胜利", 20) || person.WaitFor(Open("StarpveController"), 10)) << Texts();
+  person.Wait(2);
+  EXPECT_EQ(board()->cardList[1]->state, StarCard::STATE_WIN);
+
+  turn(find(StarCard::TYPE_BOMB));
+  ASSERT_TRUE(person.Sees("游戏结束", 5)) << Texts();
+  person.Tap("确定");
+  person.Wait(1);
+  TapAt(882, 128);
+  ASSERT_TRUE(person.Sees("是否确认重置星座副本", 5)) << Texts();
+  person.Tap("确定");
+  person.Wait(2);
+  EXPECT_EQ(UserInstance::DailyInfo()->turnCardCount, 0);
+  turn(0);
+  ASSERT_TRUE(person.Sees("恭喜获得", 5)) << Texts();
+  person.Tap("确定");
+  person.Wait(1);
+
+  Restart();
+  EXPECT_EQ(board()->cardList[0]->state, StarCard::STATE_OPEN);
+  UIManager::getCurrUIController()->GetView()->ClickBack();
+  EXPECT_TRUE(person.Sees("14[-][87523e]/15", 5)) << Texts();
+}
