@@ -1,0 +1,13 @@
+#pragma once
+#include "entities/QuestDetail.h"
+#include "server/game/Account.h"
+
+// Where a player stands with the tasks of the day and with his achievements. Each is brought up to date when it is asked for.
+namespace server::Quests {
+enum Code { NotYet = 10011, Taken = 60002 };
+
+QuestDetail& Daily(Account& me);
+QuestDetail& Achievements(Account& me);
+
+bool AnyToClaim(const QuestDetail& quests);  // a row, or a chest
+}  // namespace server::Quests
