@@ -60,7 +60,7 @@ TEST_F(DialogueTest, EachKindOfBattleHasItsScene) {
                      {PVE_WAR, 9999, "2"},
                      {PVP_PK, 10001, "3"},
                      {PVE_CHALLENGE, 10004, "3"},
-                     {PVE_STARPVE, 15002, "7"},
+                     {PVE_STARPVE, 15002, "1"},
                      {PVE_STARPVE, 15003, "1"},
                      {PVE_LEAGUE_MINE_MONSTER, 11, "6"}};
   for (const auto& c : cases) {

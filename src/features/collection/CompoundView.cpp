@@ -135,7 +135,7 @@ void CompoundView::ShowPieces(const Combine& recipe) {
   const glm::vec3 top = goPiece->Object().LocalPosition();
   const int count = recipe.baseInfo.size();
   FillGrid<PropItem>(ring, goPiece, recipe.baseInfo, [&](PropItem& icon, const Rec<Award>& piece, int place) {
-    float turn = static_cast<float>(360 / count * place);
+    float turn = 360.f * static_cast<float>(place) / static_cast<float>(count);
     if (count == 3 && place) turn = place == 1 ? 100 : 265;  // clear of the button
     icon.Init(Global->GetItemBaseById(piece->itemId), 2, true, &ShowSources, piece->itemId, piece->num,
               HaveCount(piece->itemId));

@@ -47,7 +47,8 @@ void PreFightGuider::Undo() {
 void PreFightGuider::Done() {
   Demonstrate(false);
   view_->SetFingerPosByIndex(0, false);
-  if (step != kSingle && ++step == Step_2) Demonstrate(true);
+  if (step != kSingle) ++step;
+  if (step == Step_2) Demonstrate(true);
   else SetBoxColliderByStep(0);
   NewbieGuideView::ExecuteNext();
 }

@@ -41,7 +41,7 @@ struct TaskRoad : Session {
 };
 
 TEST_F(TaskRoad, GatesAreWonTheTaskPaysAndAChestOpens) {
-  person.Tap("任务");
+  person.TapThing("TASK");
   ASSERT_TRUE(person.Sees("30/", 5)) << Texts();  // activity
   EXPECT_TRUE(person.Sees("3/5", 1)) << Texts();
   me().Did(server::Deed::WonGate, 4);
@@ -62,13 +62,13 @@ TEST_F(TaskRoad, GatesAreWonTheTaskPaysAndAChestOpens) {
   ASSERT_TRUE(person.Sees("重新连接服务器成功", 60)) << Texts();
   person.Wait(3);
   person.TapAt(UIRoot::Current()->ToPixel({38 - 480, 270 - 28}));
-  person.Tap("任务");
+  person.TapThing("TASK");
   EXPECT_TRUE(person.Sees("65/", 5)) << Texts();
   EXPECT_FALSE(Person::Find("领取")) << Texts();
 }
 
 TEST_F(TaskRoad, AnAchievementGivesWayToItsNextStage) {
-  person.Tap("任务");
+  person.TapThing("TASK");
   person.Tap("成就");
   ASSERT_TRUE(person.Sees("队伍等级达到5级", 5)) << Texts();
   Claim("全部领取");
