@@ -31,6 +31,7 @@ struct HandleCaches {
 // Collects the content keys that a battle needs, loads all of them at once, and keeps their shares.
 class FxPreloader : public Counted {
  public:
+  // NOLINTNEXTLINE(bugprone-throw-keyword-missing): beside ExceptionEntity the linter takes every Rec for an exception
   explicit FxPreloader(Rec<ResDict> dict) : cacheDict(std::move(dict)) {}
   const Rec<ResDict> cacheDict;                                 // where the loaded things go
   std::set<std::string> list, modelList, animList, prefabList;  // effects, models, animators, panels

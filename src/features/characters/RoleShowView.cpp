@@ -137,6 +137,7 @@ void RoleShowView::ShowTab(int index) {
 }
 
 void RoleShowView::ShowTopBar() {
+  if (tabIndex_ < 0) return;  // none is open yet
   StaticModelController::SetLabelState(tabList[static_cast<size_t>(tabIndex_)]->TopBar());
 }
 
