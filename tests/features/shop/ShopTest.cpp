@@ -56,8 +56,8 @@ TEST_F(Shop, ADrawnCharacterIsStillThereAfterARestart) {
   Begin("new", 5000);
   FinishGuide();
   me().extra->lastingInfo->drawTimes = 5;  // the fifth draw from now on brings somebody
-  const int before = me().extra->fighters.size();
   Open();
+  me().extra->fighters.clear();  // whoever comes is new
   hub()->magic->Clicked({});
   Loop::StepFor(1);
   ASSERT_NE(Texts().find("高级契约"), std::string::npos) << Texts();
@@ -67,9 +67,9 @@ TEST_F(Shop, ADrawnCharacterIsStillThereAfterARestart) {
   Loop::StepFor(12);
   EXPECT_EQ(me().player->diamond, 2500);
   EXPECT_NE(Texts().find("再来10次"), std::string::npos) << Texts();
-  const List<PlayerRole> mine = UserInstance::instance->playerExtra->fighters;
-  ASSERT_GT(mine.size(), before);
-  const int somebody = mine.back()->roleId;
+  ASSERT_FALSE(me().extra->fighters.empty());
+  const int somebody = me().extra->fighters.back()->roleId;
+  EXPECT_TRUE(UserInstance::MyRole(somebody));
   TapAndWait("离开");
   EXPECT_NE(Texts().find("再购买[fff000]5[-]次"), std::string::npos) << Texts();
 
