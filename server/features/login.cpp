@@ -1,6 +1,7 @@
 #include "requests/ReqLogin.h"
 #include "server/game/Feature.h"
 #include "server/game/Growth.h"
+#include "server/game/Leagues.h"
 #include "server/game/Secrets.h"
 
 // Entering the game server, and what the client asks for on its way to the hub.
@@ -49,9 +50,9 @@ const Feature login([](Functions& f) {
   f.On(&ReqLogin::QueryPlayerExtra, [](Account& me) {
     me.playing = true;
     auto league = New<LeagueDyamicInfo>();
-    league->joinLeagueLv = 20, league->createLeagueLv = 30;
+    league->joinLeagueLv = Leagues::kFromLevel, league->createLeagueLv = Leagues::kFoundFromLevel;
     league->armyWinTimes = 5, league->signleAttackTimes = 3, league->attackBossTimes = 3;
-    league->consumeDiamon = 500, league->consumeGold = 100000;
+    league->consumeDiamon = Leagues::kFoundingDiamonds, league->consumeGold = Leagues::kFoundingGold;
     return std::tuple(me.extra, league);
   });
   f.On(&ReqLogin::CheckPlayerOnline, [](Account&, int32_t) { return std::tuple(true, std::string()); });

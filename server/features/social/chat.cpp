@@ -4,6 +4,7 @@
 #include "requests/ReqZubChat.h"
 #include "server/game/EverySecond.h"
 #include "server/game/Feature.h"
+#include "server/game/Leagues.h"
 #include "server/game/Others.h"
 
 // The chat: lines of the world, of leagues and between two players. A line comes back to its sender too. The server's own
@@ -45,8 +46,9 @@ void Tell(World& world, const Rec<ChatInfo>& line, Hears hears) {
   for (auto& [id, account] : world.Accounts())
     if (account->connected && hears(*account)) account->pushes.PushWorldChatMessage(line);
 }
-void SayToWorld(const Account& from, int kind, const std::string& text) {
+void SayToWorld(const Account& from, int kind, const std::string& text, int64_t invitesToLeague = 0) {
   auto line = Line(from, ChatInfo::CHAT_TYPE_WORLD, kind, text);
+  if (invitesToLeague) line->inviate = 1, line->extral = std::to_string(invitesToLeague);
   Keep(from.world, "chat.world", line);
   Tell(from.world, line, [](auto&) { return true; });
 }
@@ -136,6 +138,12 @@ const Feature chat([](Functions& f) {
   f.On(&ReqZubChat::SendChatForWorld, [](Account& me, int kind, const std::string& text) {
     SayToWorld(me, kind, Checked(text));
     me.Did(Deed::Spoke);
+    return true;
+  });
+  f.On(&ReqZubChat::SendLeagueInvite, [](Account& me) {
+    const Rec<League> league = Leagues::Need(me, LeaguePlayer::LEAGUE_OWNER);
+    const std::string text = fmt::format("家族“{}”招人啦，快来和我们一起玩！", league->name);
+    SayToWorld(me, ChatInfo::CHAT_CONTENT_TYPE_CONTENT, text, league->id);
     return true;
   });
   f.On(&ReqZubChat::SendChatForLeagueId, [](Account& me, int kind, const std::string& text) {
