@@ -84,6 +84,11 @@ Fighters Line(const Side& side) {
                         Skill::Of(looks.skillId, role ? role->skill1Level : looks.level),
                         role && role->angerMax > 0 && role->level >= PlayerRole::SHAPE_SHIFTING_LEVEL, a->pos});
     if (role) fighters.back().healing = Growth::HealingPercent(*role);
+    if (side.favour) {
+      Rec<PlayerRoleAttr>& attr = fighters.back().attr;
+      attr = New<PlayerRoleAttr>(*attr);  // the player's own stays as it is
+      side.favour(a->roleId, *attr, fighters.back().healing);
+    }
     for (auto [condition, effect] : kByRing)
       if (const double chance = side.owner ? Growth::RingChance(*side.owner, a->roleId, effect) : 0; chance > 0)
         fighters.back().rings[condition] = static_cast<float>(chance);

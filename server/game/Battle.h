@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "server/game/Account.h"
 
 // How the server computes battles: the fighters of two sides act in turn, the quickest first, until one side is gone. Every
@@ -21,6 +23,8 @@ struct Side {
   Rec<TeamPosInfo> lineUp;         // its fighters stand afterwards as the battle has left them
   const Account* owner = nullptr;  // whose characters they are; none: as the tables have them
   int pet = 0;                     // comes along for the first action
+  // Changes what one of them can do, and by how many percent she heals more, in this battle alone.
+  std::function<void(int roleId, PlayerRoleAttr& attr, int& healing)> favour = {};
 };
 // The record that clients replay. Its result tells only who has won and who fell.
 Rec<BattleField> Fight(const Side& left, const Side& right, int rounds = kLongest);

@@ -6,7 +6,7 @@ namespace server {
 namespace {
 constexpr int64_t kZone = 8 * Days::kHour;
 constexpr int kChallengesBegin = 5;  // o'clock: the tries of some challenges outlast midnight, as their screens say
-constexpr const char* kUntilFive[] = {"Gold", "Exp", "DreamTower"};
+constexpr const char* kUntilFive[] = {"Gold", "Exp"};
 
 std::vector<NewDay::Player>& Players() {
   static std::vector<NewDay::Player> all;
@@ -51,11 +51,13 @@ void Days::Begin(Account& me) {
   DailyInfo& before = *me.extra->dailyInfo;
   if (Passed(me.kept.Get<int64_t>("day.ofChallenges"), (World::Now() + kZone - kChallengesBegin * kHour) / kDay)) {
     before.careerTry.RemoveIf([](auto& tried) { return OutlastsMidnight(tried->gateId); });
+    before.dreamPagodaResetCount = 0;
     me.DailyChanged();
   }
   const int days = Passed(me.kept.Get<int64_t>("day"), Today());
   if (!days) return;
   Rec<DailyInfo> today = Filled<DailyInfo>();
+  today->dreamPagodaResetCount = before.dreamPagodaResetCount;
   for (const Rec<GateTry>& tried : before.careerTry)
     if (OutlastsMidnight(tried->gateId)) today->careerTry.push_back(tried);
   me.extra->dailyInfo = today;

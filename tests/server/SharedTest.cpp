@@ -56,7 +56,8 @@ TEST_F(ServerShared, WhatWasPaidComesOnceAndADayEndsOnceAlsoOverARestart) {
                 byItself = Orders::Make(*me, kOffer, "9,9,96", true)->id;
   Orders::Paid(*me, asked);
   me->extra->dailyInfo->buyGoldTimes = 3;
-  for (int gate : {5, 10005}) {
+  me->extra->dailyInfo->dreamPagodaResetCount = 2;
+  for (int gate : {5, 10001}) {
     auto tried = New<GateTry>();
     tried->gateId = gate, tried->tryTime = 1;
     me->extra->dailyInfo->careerTry.push_back(tried);
@@ -77,11 +78,13 @@ TEST_F(ServerShared, WhatWasPaidComesOnceAndADayEndsOnceAlsoOverARestart) {
   EXPECT_EQ(Mails::Of(*me).size(), 1);
   const DailyInfo& today = *me->extra->dailyInfo;
   EXPECT_EQ(today.buyGoldTimes, 0);
-  ASSERT_EQ(today.careerTry.size(), 1) << "the tower's tries come back in the morning";
-  EXPECT_EQ(today.careerTry[0]->gateId, 10005);
+  ASSERT_EQ(today.careerTry.size(), 1) << "the tries for gold come back in the morning";
+  EXPECT_EQ(today.careerTry[0]->gateId, 10001);
+  EXPECT_EQ(today.dreamPagodaResetCount, 2) << "so do the tower's";
   Clock::SetDevice(Days::At(20001, 5), 0);
   Days::Begin(*me);
   EXPECT_EQ(me->extra->dailyInfo->careerTry.size(), 0);
+  EXPECT_EQ(me->extra->dailyInfo->dreamPagodaResetCount, 0);
 }
 
 TEST_F(ServerShared, TheServersOwnPlayersAreAlwaysTheSame) {

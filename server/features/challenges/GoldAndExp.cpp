@@ -1,8 +1,8 @@
 #include "requests/ReqPVEChallenge.h"
+#include "server/features/challenges/Victory.h"
 #include "server/features/formation/Helpers.h"
 #include "server/game/Battle.h"
 #include "server/game/Feature.h"
-#include "server/game/Growth.h"
 #include "server/game/RunningBattle.h"
 #include "server/game/Tables.h"
 
@@ -75,12 +75,7 @@ void Win(Account& me, const ChallengeDefine& gate, int mode, const TeamPosInfo& 
   me.DailyChanged();
   for (const Rec<Award>& award : Loot(gate, TierOf(me, gate)))
     result.list.push_back(me.Give(award->type, award->itemId, int64_t{award->num} * (2 + mode) / 2));
-  const Player& p = *me.player;
-  result.player->oldLevel = result.player->newLevel = p.level;
-  result.player->oldExp = result.player->newExp = p.exp;
-  result.player->oldFullExp = result.player->newFullExp = p.levelMaxExp;
-  for (const Rec<Attacker>& fighter : own.attackers)
-    if (auto role = Growth::RoleOf(me, fighter->roleId)) result.roles.push_back(Growth::GainExp(me, *role, 0));
+  Victory::ShowTeam(me, own, result);
   me.Did(IsForGold(gate) ? Deed::FoughtGold : Deed::FoughtExp, 1, mode);
 }
 
@@ -133,11 +128,7 @@ Rec<BattleField> Next(Account& me, int64_t progressId, int wave, int petId) {
 Rec<BattleField> Wipe(Account& me, int gateId, int mode) {
   const Rec<ChallengeDefine> gate = Need(me, gateId, mode);
   if (StarsOf(me, *gate)[mode] < kStarsToBeFast) throw Refused{kNotYetFast, ""};
-  auto field = New<BattleField>();
-  field->terminal = true;
-  field->record = New<BattleRecord>(), field->record->leftWin = true;
-  field->result = New<BattleResult>(), field->result->leftWin = true;
-  field->result->player = New<LevelAndExp>();
+  Rec<BattleField> field = Victory::AtOnce();
   Win(me, *gate, mode, *Battle::LineUp(me), *field->result);
   return field;
 }

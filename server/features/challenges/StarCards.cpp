@@ -1,9 +1,8 @@
 #include "engine/Random.h"
 #include "requests/ReqPlayerStar.h"
-#include "server/game/Battle.h"
+#include "server/features/challenges/Victory.h"
 #include "server/game/Days.h"
 #include "server/game/Feature.h"
-#include "server/game/Growth.h"
 #include "server/game/Others.h"
 #include "server/game/RunningBattle.h"
 #include "server/game/Tables.h"
@@ -140,12 +139,7 @@ std::tuple<Rec<PlayerStar>, Rec<BattleField>> Next(Account& me, int64_t progress
     if (!last.record->leftWin) return;
     last.result->star = static_cast<uint8_t>(Battle::Stars(battle.Own()));
     last.result->list = Gain(me, card, battle.What(kTwice));
-    const Player& p = *me.player;
-    LevelAndExp& mine = *last.result->player;
-    mine.oldLevel = mine.newLevel = p.level, mine.oldExp = mine.newExp = p.exp;
-    mine.oldFullExp = mine.newFullExp = p.levelMaxExp;
-    for (const Rec<Attacker>& fighter : battle.Own().attackers)
-      if (auto role = Growth::RoleOf(me, fighter->roleId)) last.result->roles.push_back(Growth::GainExp(me, *role, 0));
+    Victory::ShowTeam(me, battle.Own(), *last.result);
   });
   return {board, field};
 }

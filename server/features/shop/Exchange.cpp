@@ -16,17 +16,21 @@ int64_t Period() {  // counted through
 }  // namespace
 
 Exchange::Exchange(Account& me, const Kind& kind) : me_(me), kind_(kind) {
-  const std::string name = std::string("exchange.") + kind.name;
-  int64_t& period = me.kept.Get<int64_t>(name + ".period");
-  List<int32_t>& shelf = me.kept.Get<List<int32_t>>(name);
+  int64_t& period = me.kept.Get<int64_t>(std::string("exchange.") + kind.name + ".period");
   const int64_t now = Period();
-  if (period == now && !shelf.empty()) return;
+  if (period == now && !Offers().empty()) return;
   period = now;
+  Stock();
+}
+
+void Exchange::Stock() {
+  List<int32_t>& shelf = Offers();
   Bought().clear(), shelf.clear();
   for (const Rec<Mall>& offer : Rows<Mall>())
-    if (offer->mallId >= kind.first && offer->mallId <= kind.last) shelf.push_back(offer->mallId);
+    if (offer->mallId >= kind_.first && offer->mallId <= kind_.last) shelf.push_back(offer->mallId);
   while (shelf.size() > kOnTheShelf) shelf.erase(shelf.begin() + Random::Int(0, shelf.size()));
 }
+List<int32_t>& Exchange::Offers() const { return me_.kept.Get<List<int32_t>>(std::string("exchange.") + kind_.name); }
 
 List<int32_t>& Exchange::Bought() const {
   return me_.kept.Get<List<int32_t>>(std::string("exchange.") + kind_.name + ".bought");
@@ -34,7 +38,7 @@ List<int32_t>& Exchange::Bought() const {
 
 std::tuple<List<Mall>, List<int32_t>> Exchange::Shelf() const {
   List<Mall> offers;
-  for (int id : me_.kept.Get<List<int32_t>>(std::string("exchange.") + kind_.name))
+  for (int id : Offers())
     if (Rec<Mall> offer = Shop::Offer(id)) offers.push_back(offer);
   return {offers, Bought()};
 }
@@ -42,7 +46,7 @@ std::tuple<List<Mall>, List<int32_t>> Exchange::Shelf() const {
 List<Award> Exchange::Buy(int mallId) {
   const Rec<Mall> offer = std::get<0>(Shelf()).Find([&](auto& o) { return o->mallId == mallId; });
   if (!offer || Bought().Contains(mallId)) return {};
-  me_.Take(kind_.coin, 0, offer->cost);
+  me_.Take(kind_.coin, kind_.item, offer->cost);
   Bought().push_back(mallId);
   me_.Did(Deed::Bought, 1, mallId);
   return Shop::GiveThing(me_, offer->goodsId, std::max(1, offer->num));
@@ -54,7 +58,7 @@ List<Award> Exchange::GiveFirst(int index) {
   return Shop::GiveThing(me_, offer->goodsId, std::max(1, offer->num));
 }
 List<int32_t> Exchange::Refresh() {
-  me_.Take(kind_.coin, 0, kind_.refresh);
+  me_.Take(kind_.coin, kind_.item, kind_.refresh);
   Bought().clear();
   return {};
 }

@@ -9,9 +9,10 @@ class Exchange {
  public:
   struct Kind {
     const char* name;
-    int first, last;  // its offers
-    int coin;
+    int first, last;   // its offers
+    int coin;          // the kind of award that is paid with
     int refresh = 50;  // what it costs to buy everything once more
+    int item = 0;      // if that is an item
   };
   Exchange(Account& me, const Kind& kind);
 
@@ -19,8 +20,10 @@ class Exchange {
   List<Award> Buy(int mallId);                          // nothing: it isn't there, or was bought
   List<Award> GiveFirst(int index);                     // for nothing
   List<int32_t> Refresh();                              // empties the list of what was bought
+  void Stock();                                         // puts other offers on the shelf
 
  private:
+  List<int32_t>& Offers() const;
   List<int32_t>& Bought() const;
   Account& me_;
   const Kind& kind_;

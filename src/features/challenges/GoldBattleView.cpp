@@ -8,8 +8,8 @@
 #include "entities/BattleResult.h"
 #include "entities/ChallengeDefine.h"
 #include "entities/ChallengeInfo.h"
-#include "entities/NpcRole.h"
 #include "entities/RoleConfig.h"
+#include "features/challenges/DifficultyItem.h"
 #include "features/challenges/GoldBattleController.h"
 #include "requests/ReqPVEChallenge.h"
 #include "ui/HeadIconItem.h"
@@ -45,32 +45,17 @@ class GoldBattleView : public EasyBaseView<GoldBattleController> {
   void JoinGuide();
 };
 
-class GoldBattleItem : public Component {
+class GoldBattleItem : public DifficultyItem {
  public:
-  FIELD(Sprite, title);
-  FIELDS(SceneObject, stars);
-  FIELD(SceneObject, starGos);
-  FIELD(SceneObject, lockIco);
-  FIELD(Label, openLevel);
-  FIELD(SceneObject, battleBtn);
-  FIELD(SceneObject, fastBattleBtn);
-  FIELD(Sprite, headFarme);
-  FIELD(Sprite, headBg);
-  FIELD(UITexture, headIco);
-  FIELD(Sprite, headstar);
   HANDLER(OnClickBattle);
   HANDLER(OnClickFastBattle);
 
-  int index = 0;  // the difficulty
   Rec<ChallengeDefine> cd;
   Ref<GoldBattleView> view;
   void Init(int star, int index, const Rec<ChallengeDefine>& cd, GoldBattleView& view);
   void FriendHelpBattle(int64_t id);
   void Battle(const Rec<BattlePosInfo>& bpi);
   void FastBattle(const Rec<BattleField>& bf);
-
- private:
-  void ShowLeader();
 };
 
 namespace {
@@ -80,12 +65,6 @@ COMPONENT(GoldBattleItem);
 
 constexpr int kGates = 10, kGatesWithoutProgress = 5, kStarsToBeFast = 3;
 constexpr int kGoldLesson = 23, kExpLesson = 24;
-
-// What may be won grows with the player's level.
-constexpr List<Award> ChallengeInfo::* kLoots[] = {
-    &ChallengeInfo::loots1, &ChallengeInfo::loots2, &ChallengeInfo::loots3, &ChallengeInfo::loots4,
-    &ChallengeInfo::loots5, &ChallengeInfo::loots6, &ChallengeInfo::loots7, &ChallengeInfo::loots8,
-    &ChallengeInfo::loots9, &ChallengeInfo::loots10};
 }  // namespace
 
 // --- The screen
@@ -146,8 +125,7 @@ void GoldBattleView::InitAward() {
   const List<int32_t>& levels = challengeDefine->levelLimits;
   int tier = levels.size() - 1;
   while (tier >= 0 && UserInstance::UserData()->level < levels[tier]) --tier;
-  if (tier < 0 || tier >= static_cast<int>(std::size(kLoots))) return;
-  FillGrid<PropItem>(propGrid, propItem, (*ci).*kLoots[tier],
+  FillGrid<PropItem>(propGrid, propItem, LootsOf(*ci, tier),  // it grows with the player's level
                      [](PropItem& row, const Rec<Award>& award) { row.Show(award); });
 }
 
@@ -164,32 +142,12 @@ void GoldBattleView::CloseAdvic() { advicPanel->SetActive(false); }
 
 void GoldBattleItem::Init(int star, int difficulty, const Rec<ChallengeDefine>& define, GoldBattleView& from) {
   index = difficulty, cd = define, view = &from;
-  title->SetName("checkpoint_word_0" + std::to_string(index + 1));
-  const int colours = index < 5 ? index + 2 : index < 8 ? 7 : 8;
-  headFarme->SetName("sheadframe_0" + std::to_string(colours));
-  headBg->SetName("headframe_bg_0" + std::to_string(colours));
-  ShowLeader();
-
+  ShowLeader(cd->gateId, index);
   if (index >= cd->levelLimits.size()) return;
   const int level = cd->levelLimits[index];
   const bool open = UserInstance::UserData()->level >= level;
-  openLevel->SetText(std::to_string(level) + "级开启");
-  openLevel->Object().SetActive(!open);
-  lockIco->SetActive(!open);
-  starGos->SetActive(open);
-  battleBtn->SetActive(open);
+  ShowOpen(open, star, std::to_string(level) + "级开启");
   fastBattleBtn->SetActive(open && star >= kStarsToBeFast);
-  for (int i = 0; i < std::min(star, static_cast<int>(stars.size())); ++i)
-    stars[static_cast<size_t>(i)]->SetActive(true);
-}
-
-void GoldBattleItem::ShowLeader() {
-  constexpr int kLeads = 1;
-  const Rec<NpcRole> leader =
-      XmlSysConfig::ShowNpcRole(cd->gateId, index).Find([](auto& npc) { return npc->npcType == kLeads; });
-  if (!leader) return;
-  headIco->mainTextureLater(GameTool::GetBigHeadIconByItemId(leader->modelId));
-  headstar->SetName("star_" + std::to_string(leader->starId) + "_");
 }
 
 void GoldBattleItem::OnClickBattle() {

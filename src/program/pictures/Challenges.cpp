@@ -1,7 +1,10 @@
 #include "config/XmlSysConfig.h"
 #include "entities/ChallengeDefine.h"
+#include "features/challenges/tower/DreamTowerView.h"
 #include "program/Pictures.h"
+#include "state/PersistInstance.h"
 #include "ui/ScreenNamed.h"
+#include "ui/UIManager.h"
 
 namespace {
 void Open(const char* module) {
@@ -14,3 +17,29 @@ PICTURE(challenges, "level60") { ScreenNamed("ChallengeController").Open(); }
 PICTURE(star_board, "level60") { ScreenNamed("StarpveController").Open(); }
 PICTURE(challenge_gold, "level60") { Open("Gold"); }
 PICTURE(challenge_exp, "level60") { Open("Exp"); }
+
+// The dream tower, as far as the player has come in a new run.
+using Then = std::function<void(DreamTowerView&)>;
+static Routine Climb(int steps, Then then) {
+  auto tower = [] { return SceneObject::FindInScene("UIManager")->GetInChildren<DreamTowerView>(); };
+  co_await Until([=] { return tower() && tower()->dreamPagoda; });
+  if (steps > 0) tower()->OnSelectGate(0);
+  co_await Seconds(0.5);
+  if (steps > 1) tower()->portalPanel->SelectDoor(1);
+  co_await Seconds(0.5);
+  if (steps > 2) tower()->monsterPanel->OnClickAttackBtn();
+  if (then) then(*tower());
+}
+static void Tower(int steps, Then then = {}) {
+  UIManager::NextMoudle(New<DreamTowerController>());
+  PersistInstance::Instance().StartRoutine(Climb(steps, std::move(then)));
+}
+PICTURE(tower_choice, "level60", 3) { Tower(0); }
+PICTURE(tower, "level60", 3) { Tower(1); }
+PICTURE(tower_boss, "level60", 3) { Tower(2); }
+PICTURE(tower_team, "level60", 3) { Tower(3); }
+PICTURE(tower_shop, "level60", 3) { Tower(1, &DreamTowerView::OnClickExchange); }
+PICTURE(tower_rules, "level60", 3) { Tower(1, &DreamTowerView::OnClickRule); }
+PICTURE(tower_door, "level60", 3) {
+  Tower(1, [](DreamTowerView& view) { view.portalPanel->doorList[1]->OnSelect(); });
+}

@@ -143,3 +143,56 @@ TEST_F(ChallengeRoad, ABoardIsTurnedToItsBombAndResetAndStaysAsItIs) {
   UIManager::getCurrUIController()->GetView()->ClickBack();
   EXPECT_TRUE(person.Sees("14[-][87523e]/15", 5)) << Texts();
 }
+
+// Up the tower: a floor that is lost wounds both sides, and wounds stay.
+TEST_F(ChallengeRoad, AFloorOfTheTowerIsLostAndThenWonWithTheWoundsKept) {
+  const auto run = [this]() -> DreamPagoda& { return *me().kept.Get<Rec<DreamPagoda>>("tower"); };
+  const auto fight = [&](const char* ending) {
+    person.Tap("挑战");
+    EXPECT_TRUE(person.Sees("战力:", 5)) << Texts();
+    person.Wait(1);
+    person.Tap("挑战");
+    const auto ended = Open(ending);
+    ASSERT_TRUE(person.Sees("跳过", 30)) << Texts();
+    for (int taps = 0; taps < 60 && !ended(); ++taps) person.Tap("跳过"), person.Wait(0.5);
+    ASSERT_TRUE(ended()) << Texts();
+    person.Wait(5);
+    person.Tap("返回");
+    EXPECT_TRUE(person.WaitFor(Open("DreamTowerController"), 20)) << Texts();
+    person.Wait(2);
+  };
+  person.Tap("挑战");
+  person.Wait(1);
+  person.Tap("梦幻之塔");
+  ASSERT_TRUE(person.Sees("剩余次数 8/8", 5)) << Texts();
+  person.Wait(1);
+  person.Tap("挑战");
+  ASSERT_TRUE(person.Sees("本场剩余", 5)) << Texts();
+  run().doorList[1]->buff[0]->filterIds = me().extra->playerDefaultRole->rIds;  // favours all of them
+  person.Wait(1);
+  TapAt(480, 250);
+  ASSERT_TRUE(person.Sees("选择这扇门", 5)) << Texts();
+  person.Tap("确定");
+  ASSERT_TRUE(person.Sees("第 1/15 层", 5)) << Texts();
+  person.Wait(1);
+
+  std::map<int, int> attacks;
+  for (auto& role : me().extra->fighters) attacks[role->roleId] = std::exchange(role->attr->attack, 1);
+  fight("BattleFailController");
+  EXPECT_EQ(run().progress, 1);
+  const auto wounded = [](auto& who) { return who->hp < who->hpMax; };
+  ASSERT_TRUE(run().roleInfoList.Find(wounded)) << "of the team";
+  const auto boss = run().npcInfoList.Find(wounded);
+  ASSERT_TRUE(boss);
+  EXPECT_TRUE(person.Sees(fmt::format("{}/{}", boss->hp, boss->hpMax), 5)) << Texts();
+  EXPECT_EQ(me().kept.Get<List<int32_t>>("tower.buffs")[0], run().doorList[1]->buff[0]->id);
+
+  Restart();
+  for (auto& role : me().extra->fighters) role->attr->attack = attacks[role->roleId];
+  const int64_t before = me().Count(Award::TYPE_ITEM, 96);
+  fight("BattleVictoryController");
+  EXPECT_TRUE(person.Sees("本场剩余", 5)) << Texts();
+  EXPECT_EQ(run().progress, 2);
+  EXPECT_TRUE(run().roleInfoList.Find(wounded));
+  EXPECT_GT(me().Count(Award::TYPE_ITEM, 96), before);
+}

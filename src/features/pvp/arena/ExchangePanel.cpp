@@ -17,7 +17,7 @@ namespace {
 COMPONENT(ExchangePanel);
 COMPONENT(ArenaGoodsItem);
 
-constexpr int kHours[] = {12, 18, 21}, kRefresh = 50;
+constexpr int kHours[] = {12, 18, 21};
 
 int NextHour() {
   const int now = TimeConfig::GetServerTime().Hour();
@@ -28,11 +28,12 @@ int NextHour() {
 
 void ExchangePanel::Open(ExchangeShop shop) {
   shop_ = std::move(shop);
-  shop_.query(On(this, [this](const List<Mall>& offers, const List<int32_t>& bought) {
-    mallList = offers;
-    Fill(bought);
-    Object().SetActive(true);
-  }));
+  shop_.query(On(this, &ExchangePanel::Show));
+}
+void ExchangePanel::Show(const List<Mall>& offers, const List<int32_t>& bought) {
+  mallList = offers;
+  Fill(bought);
+  Object().SetActive(true);
 }
 void ExchangePanel::CloseExchangePanel() { Object().SetActive(false); }
 void ExchangePanel::OnClickSkipConfirm() { skipConfirmGo->SetActive(!SkipConfirm()); }
@@ -50,8 +51,11 @@ void ExchangePanel::Fill(const List<int32_t>& bought) {
 }
 
 void ExchangePanel::RefreshAreanGoods() {
-  auto refresh = [this] { shop_.refresh(On(this, &ExchangePanel::Fill)); };
-  Dialog().Show("刷新", "花费" + std::to_string(kRefresh) + shop_.coin + "刷新", On(this, refresh), {});
+  auto refresh = [this] {
+    if (shop_.renew) shop_.renew(On(this, &ExchangePanel::Show));
+    else shop_.refresh(On(this, &ExchangePanel::Fill));
+  };
+  Dialog().Show("刷新", "花费" + std::to_string(shop_.refreshCost) + shop_.coin + "刷新", On(this, refresh), {});
 }
 
 void ExchangePanel::Press(int row) {

@@ -11,11 +11,13 @@
 struct ExchangeShop {
   std::function<void(Callback<List<Mall>, List<int32_t>>)> query;
   std::function<void(Callback<List<Award>>, int mallId)> buy;
-  std::function<void(Callback<List<int32_t>>)> refresh;  // none: it cannot be refreshed
-  int costType = 0;                                      // how its prices are shown; 0: as the offers say
-  std::string coin;                                      // what the player calls the currency
-  std::function<int()> coins;                            // how much of it he has
-  bool countsOne = true;                                 // "X1" is shown too
+  std::function<void(Callback<List<int32_t>>)> refresh = {};            // the same offers once more
+  std::function<void(Callback<List<Mall>, List<int32_t>>)> renew = {};  // or others
+  int refreshCost = 50;
+  int costType = 0;            // how its prices are shown; 0: as the offers say
+  std::string coin;            // what the player calls the currency
+  std::function<int()> coins;  // how much of it he has
+  bool countsOne = true;       // "X1" is shown too
 };
 
 // One offer.
@@ -57,6 +59,7 @@ class ExchangePanel : public Component {
   void Press(int row);  // for the guide
 
  private:
+  void Show(const List<Mall>& offers, const List<int32_t>& bought);
   void Fill(const List<int32_t>& bought);
   ExchangeShop shop_;
   List<Mall> mallList;

@@ -1,0 +1,8 @@
+#pragma once
+#include "entities/Records.h"
+#include "ui/BaseController.h"
+
+// The dream tower: fifteen floors with a boss each, in which wounds stay.
+struct DreamTowerController : EasyBaseController<class DreamTowerView> {
+  Rec<ChallengeDefine> challengeDefine;  // its row of the challenge hub
+};
