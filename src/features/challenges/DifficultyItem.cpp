@@ -24,11 +24,17 @@ void DifficultyItem::ShowLeader(int gateId, int mode) {
   headstar->SetName("star_" + std::to_string(leader->starId) + "_");
 }
 
-void DifficultyItem::ShowOpen(bool open, int star, const std::string& opensWith) {
+void DifficultyItem::ShowOpen(bool open, bool nextOpen, int star, bool fast, const std::string& opensWith) {
+  const bool hardest = open && !nextOpen;
+  back->SetName(hardest ? "row_on" : open ? "row" : "row_shut");
+  title->SetAlpha(open ? 1 : 0.6f);
+  headIco->TurnGray(!open);
   openLevel->SetText(opensWith);
   openLevel->Object().SetActive(!open);
   lockIco->SetActive(!open);
   starGos->SetActive(open);
-  battleBtn->SetActive(open);
+  fastBattleBtn->SetActive(open && fast);
+  nextBtn->SetActive(hardest && !fast);
+  battleBtn->SetActive(open && !nextBtn->ActiveSelf());
   for (int i = 0; i < static_cast<int>(stars.size()); ++i) stars[static_cast<size_t>(i)]->SetActive(i < star);
 }

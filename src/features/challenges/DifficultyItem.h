@@ -13,12 +13,14 @@ const List<Award>& LootsOf(const ChallengeInfo& info, int number);
 //   <include template="UIPrefab/GoldBattle/Difficulty" field="gateItem" class="GoldBattleItem"/>
 class DifficultyItem : public Component {
  public:
+  FIELD(Sprite, back);
   FIELD(Sprite, title);
   FIELDS(SceneObject, stars);
   FIELD(SceneObject, starGos);
   FIELD(SceneObject, lockIco);
   FIELD(Label, openLevel);
   FIELD(SceneObject, battleBtn);
+  FIELD(SceneObject, nextBtn);  // in its place, larger: the hardest one that is open
   FIELD(SceneObject, fastBattleBtn);
   FIELD(Sprite, headFarme);
   FIELD(Sprite, headBg);
@@ -29,5 +31,5 @@ class DifficultyItem : public Component {
 
  protected:
   void ShowLeader(int gateId, int mode);  // and the colours of the difficulty
-  void ShowOpen(bool open, int star, const std::string& opensWith);
+  void ShowOpen(bool open, bool nextOpen, int star, bool fast, const std::string& opensWith);
 };

@@ -11,6 +11,7 @@
 #include "entities/RoleConfig.h"
 #include "features/challenges/DifficultyItem.h"
 #include "features/challenges/GoldBattleController.h"
+#include "features/pve/SweepController.h"
 #include "requests/ReqPVEChallenge.h"
 #include "ui/HeadIconItem.h"
 #include "ui/NewbieGuideView.h"
@@ -19,6 +20,7 @@
 
 class GoldBattleView : public EasyBaseView<GoldBattleController> {
  public:
+  FIELD(UITexture, scene);
   FIELD(SceneObject, gateGrid);
   FIELD(SceneObject, gateItem);
   FIELD(SceneObject, propGrid);
@@ -75,6 +77,7 @@ void GoldBattleView::InitView() {
   label_RemaiNum->SetText("(每日05:00重置)今日剩余次数 0/0");
   SoundPlayer::PlayBGM("Main_background");
   title->SetText(challengeDefine->name);
+  scene->SetPath("pictures/mode_" + challengeDefine->module);
   advicInfo->SetText(challengeDefine->advice);
   ShowAdvised();
   ReqPVEChallenge().QueryChallengeInfo(On(this, &GoldBattleView::GetChallengeInfo), challengeDefine->gateId);
@@ -144,10 +147,10 @@ void GoldBattleItem::Init(int star, int difficulty, const Rec<ChallengeDefine>& 
   index = difficulty, cd = define, view = &from;
   ShowLeader(cd->gateId, index);
   if (index >= cd->levelLimits.size()) return;
-  const int level = cd->levelLimits[index];
-  const bool open = UserInstance::UserData()->level >= level;
-  ShowOpen(open, star, std::to_string(level) + "级开启");
-  fastBattleBtn->SetActive(open && star >= kStarsToBeFast);
+  const auto open = [this](int difficulty) {
+    return difficulty < cd->levelLimits.size() && UserInstance::UserData()->level >= cd->levelLimits[difficulty];
+  };
+  ShowOpen(open(index), open(index + 1), star, star >= kStarsToBeFast, std::to_string(cd->levelLimits[index]) + "级开启");
 }
 
 void GoldBattleItem::OnClickBattle() {
@@ -172,5 +175,5 @@ void GoldBattleItem::OnClickFastBattle() {
 }
 void GoldBattleItem::FastBattle(const Rec<BattleField>& bf) {
   view->FoughtFast();
-  ShowAwards(bf->result->list);
+  GlobalManager::instance->sweepController->GetSweepRetOne(bf, "快速战斗");
 }

@@ -72,7 +72,11 @@ class StarCardView : public Component {
   FIELD(Label, cardName);
   FIELD(Sprite, topIcon);
   FIELD(UITexture, picture);
+  FIELD(SceneObject, portrait);  // behind the head of whom one would fight
   FIELD(SceneObject, bomb);
+  FIELD(SceneObject, FxBattle);    // a fight waits
+  FIELD(SceneObject, FxTurnBack);  // it was turned
+  FIELD(SceneObject, FxBoom);
   FIELDS(SceneObject, stars);
   FIELD(SceneObject, battleVictory);
   FIELD(SceneObject, cleaned);
@@ -90,6 +94,9 @@ class StarCardView : public Component {
            (sc->state == StarCard::STATE_OPEN || sc->state == StarCard::STATE_LOSE);
   }
   int GetGateId() const;
+
+ private:
+  Routine Shine(Callback<> then);
 };
 
 namespace {
@@ -294,11 +301,13 @@ void StarCardView::Show(const Rec<StarCard>& card) {
   dark->SetActive(sc->state == StarCard::STATE_OFF || sc->state == StarCard::STATE_CLEAN);
   battleVictory->SetActive(fights && sc->state == StarCard::STATE_WIN);
   cleaned->SetActive(sc->state == StarCard::STATE_CLEAN);
+  FxBattle->SetActive(AwaitsFight());
   if (!open) return;
   cardName->SetText(sc->name);
   topIcon->SetName(fights ? "icon_battle" : isBomb ? "icon_shit" : "icon_lucy");
   bomb->SetActive(isBomb);
   picture->Object().SetActive(!isBomb);
+  picture->SetRound(fights), portrait->SetActive(fights);
   for (size_t i = 0; i < stars.size(); ++i) stars[i]->SetActive(static_cast<int>(i) < sc->starNum);
   if (fights) {
     const List<NpcRole>& enemies = XmlSysConfig::ShowNpcRole(GetGateId(), 0);
@@ -308,11 +317,18 @@ void StarCardView::Show(const Rec<StarCard>& card) {
   }
 }
 
-// Half a turn away, then back with its other side.
+// Half a turn away, then back with its other side, which shines or explodes.
 void StarCardView::Turn(const Rec<StarCard>& card, Callback<> turned) {
   constexpr float kAway = 0.5f, kBack = 0.35f;
   Tween::RotateLocal(&Object(), {0, 88, 10}, kAway)->EndWith(this)->OnDone(On(this, [this, card, turned] {
     Show(card);
-    Tween::RotateLocal(&Object(), {0, 0, 0}, kBack)->EndWith(this)->OnDone(turned);
+    auto shine = [this, turned] { StartRoutine(Shine(turned)); };
+    Tween::RotateLocal(&Object(), {0, 0, 0}, kBack)->EndWith(this)->OnDone(On(this, shine));
   }));
+}
+Routine StarCardView::Shine(Callback<> then) {
+  const bool explodes = sc->type == StarCard::TYPE_BOMB && sc->state == StarCard::STATE_OPEN;
+  (explodes ? FxBoom : FxTurnBack)->SetActive(true);
+  co_await Seconds(explodes ? 0.5 : 0.3);
+  then();
 }

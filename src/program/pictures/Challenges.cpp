@@ -1,7 +1,10 @@
 #include "config/XmlSysConfig.h"
+#include "entities/Award.h"
 #include "entities/ChallengeDefine.h"
+#include "entities/PlayerStar.h"
 #include "features/challenges/tower/DreamTowerView.h"
 #include "program/Pictures.h"
+#include "requests/ReqPlayerStar.h"
 #include "state/PersistInstance.h"
 #include "ui/ScreenNamed.h"
 #include "ui/UIManager.h"
@@ -15,6 +18,12 @@ void Open(const char* module) {
 
 PICTURE(challenges, "level60") { ScreenNamed("ChallengeController").Open(); }
 PICTURE(star_board, "level60") { ScreenNamed("StarpveController").Open(); }
+PICTURE(star_turned, "level60", 3) {
+  auto turn = [](int card, int aid) { ReqPlayerStar().Open([](const Rec<PlayerStar>&, const List<Award>&) {}, card, aid); };
+  turn(0, 0), turn(1, PlayerStar::STUNT_CLEAR);
+  for (int card = 2; card < 8; ++card) turn(card, 0);
+  ScreenNamed("StarpveController").Open();
+}
 PICTURE(challenge_gold, "level60") { Open("Gold"); }
 PICTURE(challenge_exp, "level60") { Open("Exp"); }
 

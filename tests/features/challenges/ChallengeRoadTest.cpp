@@ -60,7 +60,7 @@ TEST_F(ChallengeRoad, GoldIsWonUntilTheTriesAreUsedUp) {
   ASSERT_TRUE(person.Sees("剩余次数 3/3", 5)) << Texts();
   person.Wait(1);
   const int64_t before = me().player->gold;
-  TapAt(566, 118);  // the first difficulty
+  TapAt(602, 123);  // the first difficulty
   person.Tap("出战");
   const auto won = Open("BattleVictoryController");
   for (int taps = 0; taps < 300 && !won(); ++taps) person.TapAt({480, 60}), person.Wait(0.5);
@@ -72,13 +72,14 @@ TEST_F(ChallengeRoad, GoldIsWonUntilTheTriesAreUsedUp) {
   ASSERT_TRUE(person.Sees("剩余次数 2/3", 5)) << Texts();  // won with three stars, so it goes faster now
   person.Wait(1);
   for (const char* left : {"剩余次数 1/3", "剩余次数 0/3"}) {
-    person.Tap("快速战斗");
-    ASSERT_TRUE(person.Sees("恭喜获得", 5)) << Texts();
-    person.Tap("确定");
+    person.Tap("快速");
+    ASSERT_TRUE(person.Sees("扫荡完成", 5)) << Texts();
+    person.Wait(1);
+    person.TapThing("close");
     EXPECT_TRUE(person.Sees(left, 5)) << Texts();
     person.Wait(1);
   }
-  person.Tap("快速战斗");  // refused
+  person.Tap("快速");  // refused
   person.Wait(1);
   EXPECT_EQ(me().player->gold, before + 3 * 40000);
 

@@ -22,9 +22,8 @@ class DreamTowerEnterItem : public DifficultyItem {
   void Init(int difficulty, DreamTowerEnterSelectPanel& panel) {
     index = difficulty, panel_ = &panel;
     ShowLeader(kBosses + index, 1);
-    ShowOpen(IsOpen(index), StarsOf(index),
+    ShowOpen(IsOpen(index), index + 1 < static_cast<int>(std::size(gateName)) && IsOpen(index + 1), StarsOf(index), false,
              fmt::format("开启条件\n通关{}难度", gateName[static_cast<size_t>(std::max(index - 1, 0))]));
-    fastBattleBtn->SetActive(false);
     if (IsOpen(index) && (index + 1 == std::size(gateName) || !IsOpen(index + 1))) OnClickBackBg();
   }
 
@@ -46,6 +45,7 @@ void DreamTowerEnterItem::OnClickBackBg() { panel_->ShowBasicLoot(index); }
 void DreamTowerEnterSelectPanel::InitView(DreamTowerView& view) {
   dreamTowerView = &view;
   SoundPlayer::PlayBGM("Main_background");
+  scene->SetPath("pictures/mode_DreamTower");
   if (const Rec<ChallengeDefine>& define = view.GetController()->challengeDefine) title->SetText(define->name);
   dailyBestStar->SetText(view.dreamPagoda->totalStarToday);
   const Rec<VipConst> vip = XmlSysConfig::FindVipByLevel(UserInstance::UserData()->vipLevel);

@@ -6,6 +6,7 @@ class DreamTowerView;
 // The ten difficulties, of which one is chosen for the next run.
 class DreamTowerEnterSelectPanel : public Component {
  public:
+  FIELD(UITexture, scene);
   FIELD(SceneObject, gateGrid);
   FIELD(SceneObject, gateItem);
   FIELD(SceneObject, propGrid);
