@@ -150,7 +150,8 @@ void GoldBattleItem::Init(int star, int difficulty, const Rec<ChallengeDefine>& 
   const auto open = [this](int difficulty) {
     return difficulty < cd->levelLimits.size() && UserInstance::UserData()->level >= cd->levelLimits[difficulty];
   };
-  ShowOpen(open(index), open(index + 1), star, star >= kStarsToBeFast, std::to_string(cd->levelLimits[index]) + "级开启");
+  ShowOpen(open(index), open(index + 1), star, star >= kStarsToBeFast,
+           std::to_string(cd->levelLimits[index]) + "级开启");
 }
 
 void GoldBattleItem::OnClickBattle() {

@@ -72,7 +72,7 @@ class StarCardView : public Component {
   FIELD(Label, cardName);
   FIELD(Sprite, topIcon);
   FIELD(UITexture, picture);
-  FIELD(SceneObject, portrait);  // behind the head of whom one would fight
+  FIELD(SceneObject, portrait);  // around the head of whom one would fight
   FIELD(SceneObject, bomb);
   FIELD(SceneObject, FxBattle);    // a fight waits
   FIELD(SceneObject, FxTurnBack);  // it was turned
@@ -204,7 +204,7 @@ void StarpveView::ShowSelectFriend(const List<OtherPlayer>& list) {
         row.Child("Label_Level")->Get<Label>()->SetText(fmt::format("[a36e1e]Lv{}", who->level));
         row.Child("Label_fighting")->Get<Label>()->SetText(fmt::format("[2f2117]{}", who->fighting));
         int shown = 0;
-        const auto heads = row.GetAllInChildren<HeadInfo>();
+        const auto heads = row.GetAllInChildren<HeadInfo>(Hidden::Include);
         for (const Rec<TinyPlayerRole>& role : who->list)
           if (role && role->roleId > 0 && shown < static_cast<int>(heads.size())) {
             heads[static_cast<size_t>(shown)]->Init(role);

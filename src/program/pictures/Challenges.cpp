@@ -19,7 +19,9 @@ void Open(const char* module) {
 PICTURE(challenges, "level60") { ScreenNamed("ChallengeController").Open(); }
 PICTURE(star_board, "level60") { ScreenNamed("StarpveController").Open(); }
 PICTURE(star_turned, "level60", 3) {
-  auto turn = [](int card, int aid) { ReqPlayerStar().Open([](const Rec<PlayerStar>&, const List<Award>&) {}, card, aid); };
+  auto turn = [](int card, int aid) {
+    ReqPlayerStar().Open([](const Rec<PlayerStar>&, const List<Award>&) {}, card, aid);
+  };
   turn(0, 0), turn(1, PlayerStar::STUNT_CLEAR);
   for (int card = 2; card < 8; ++card) turn(card, 0);
   ScreenNamed("StarpveController").Open();

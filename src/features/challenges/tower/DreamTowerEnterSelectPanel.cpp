@@ -22,8 +22,8 @@ class DreamTowerEnterItem : public DifficultyItem {
   void Init(int difficulty, DreamTowerEnterSelectPanel& panel) {
     index = difficulty, panel_ = &panel;
     ShowLeader(kBosses + index, 1);
-    ShowOpen(IsOpen(index), index + 1 < static_cast<int>(std::size(gateName)) && IsOpen(index + 1), StarsOf(index), false,
-             fmt::format("开启条件\n通关{}难度", gateName[static_cast<size_t>(std::max(index - 1, 0))]));
+    ShowOpen(IsOpen(index), index + 1 < static_cast<int>(std::size(gateName)) && IsOpen(index + 1), StarsOf(index),
+             false, fmt::format("开启条件\n通关{}难度", gateName[static_cast<size_t>(std::max(index - 1, 0))]));
     if (IsOpen(index) && (index + 1 == std::size(gateName) || !IsOpen(index + 1))) OnClickBackBg();
   }
 
