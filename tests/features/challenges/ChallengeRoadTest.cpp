@@ -196,4 +196,20 @@ TEST_F(ChallengeRoad, AFloorOfTheTowerIsLostAndThenWonWithTheWoundsKept) {
   EXPECT_EQ(run().progress, 2);
   EXPECT_TRUE(run().roleInfoList.Find(wounded));
   EXPECT_GT(me().Count(Award::TYPE_ITEM, 96), before);
+
+  run().maxPassToday = 0;  // as if this difficulty had been finished: the next floor needs no fight
+  person.Wait(1);
+  TapAt(200, 250);
+  person.Tap("确定");
+  ASSERT_TRUE(person.Sees("第 2/15 层", 5)) << Texts();
+  person.Wait(1);
+  person.Tap("挑战");
+  ASSERT_TRUE(person.Sees("扫荡", 5)) << Texts();
+  person.Wait(1);
+  person.Tap("扫荡");
+  ASSERT_TRUE(person.Sees("第2层", 10)) << Texts();
+  person.Wait(1);
+  person.Tap("继续");
+  EXPECT_TRUE(person.Sees("本场剩余", 5)) << Texts();
+  EXPECT_EQ(run().progress, 3);
 }
