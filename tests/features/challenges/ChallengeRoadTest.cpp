@@ -41,6 +41,10 @@ struct ChallengeRoad : Session {
     };
   }
   void TapAt(int x, int y) { person.TapAt(UIRoot::Current()->ToPixel({x - 480, 270 - y})); }
+  void DragFrom(int x, int y, int toX, int toY) {
+    const auto pixel = [](int x, int y) { return UIRoot::Current()->ToPixel({x - 480, 270 - y}); };
+    person.Drag(pixel(x, y), pixel(toX, toY));
+  }
   void Restart() {
     local->game.CloseAll();
     local = nullptr;
@@ -152,6 +156,7 @@ TEST_F(ChallengeRoad, AFloorOfTheTowerIsLostAndThenWonWithTheWoundsKept) {
     person.Tap("挑战");
     EXPECT_TRUE(person.Sees("战力:", 5)) << Texts();
     person.Wait(1);
+    DragFrom(762, 318, 594, 356);  // somebody out of the list takes the first place
     person.Tap("挑战");
     const auto ended = Open(ending);
     ASSERT_TRUE(person.Sees("跳过", 30)) << Texts();
@@ -181,6 +186,7 @@ TEST_F(ChallengeRoad, AFloorOfTheTowerIsLostAndThenWonWithTheWoundsKept) {
   for (auto& role : me().extra->fighters) attacks[role->roleId] = std::exchange(role->attr->attack, 1);
   fight("BattleFailController");
   EXPECT_EQ(run().progress, 1);
+  EXPECT_NE(run().battleRoleList[0], me().extra->playerDefaultRole->rIds[0]);
   const auto wounded = [](auto& who) { return who->hp < who->hpMax; };
   ASSERT_TRUE(run().roleInfoList.Find(wounded)) << "of the team";
   const auto boss = run().npcInfoList.Find(wounded);
