@@ -46,6 +46,7 @@ void DreamTowerView::OnSelectGate(int index) {
 
 // One step back: from the line-up to the floor, from the doors that were only looked at as well.
 void DreamTowerView::ClickBack() {
+  if (battleTeamPanel->busy->Object().Active()) return;  // the fight is about to show
   if (battleTeamPanel->Object().Active()) return ToggleBattleTeamPanel(false);
   if (portalPanel->Object().Active() && portalPanel->AllDecided()) return OnCurrentDreamTowerData();
   BaseView::ClickBack();
