@@ -1,0 +1,106 @@
+#include "features/league/LeagueTerritoryView.h"
+
+#include "assets/TemplateLoaders.h"
+#include "entities/OpenLevelDefine.h"
+#include "features/league/hall/LeagueWindows.h"
+#include "features/league/hall/MyLeagueMgrController.h"
+#include "features/league/LeagueInfoMgr.h"
+#include "features/league/LeagueMonstersMgr.h"
+#include "features/league/LeagueTaskController.h"
+#include "requests/ReqLeague.h"
+#include "requests/ReqLeagueTerritory.h"
+#include "state/DisplayHelper.h"
+#include "state/TimeConfig.h"
+#include "ui/Replies.h"
+#include "ui/StaticModelController.h"
+#include "ui/View.h"
+
+SCREEN(LeagueTerritoryController, LeagueTerritoryView,
+       PrefabAttr("LeagueTerritory/Prefab_LeagueTerritoryView", REMOTE));
+
+namespace {
+constexpr const char* kStage = "UIPrefab/LeagueTerritory/LeagueMonsterUI";
+constexpr int kGuardiansFood[] = {76, 77, 78, 79, 80};
+
+PerRun<Ref<LeagueTerritoryView>> home;
+
+// Minutes of the server's day, both ends included.
+bool IsBetween(int from, int to) {
+  const DateTime now = TimeConfig::GetServerTime();
+  const int minute = now.Hour() * 60 + now.Minute();
+  return from <= minute && minute <= to;
+}
+constexpr int At(int hour, int minute) { return hour * 60 + minute; }
+}  // namespace
+
+Ref<LeagueTerritoryView> LeagueTerritoryView::Instance() { return *home; }
+
+void LeagueTerritoryController::DoShow(Rec<BaseController> subMoudle, Rec<Counted> obj) {
+  EasyBaseController::DoShow(subMoudle, obj);
+  if (view) view->refreshRedPoint();
+}
+
+void LeagueTerritoryView::InitView() {
+  *home = this;
+  Bind();
+  auto take = [this](const List<LeagueTaskProgress>& tasks, const Rec<League>& league) {
+    progressList_ = tasks;
+    LeagueInfoMgr::Instacne->League = league, LeagueInfoMgr::Instacne->LeagueMonsterId = league->leagueMonsterId;
+    StartRoutine(ShowStage());
+  };
+  // Who has no league is told so, and has nothing to do here.
+  ReqLeagueTerritory(WhenRefused(On(this, &LeagueTerritoryView::ClickBack))).QueryTerritoryBaseInfo(On(this, take));
+  refreshRedPoint();
+
+  const auto minutes = static_cast<float>(DateTime::Device().TimeOfDay().ms) / 60000;
+  holyLight->Object().SetLocalAngles({0, 0, std::fmod(minutes, 120.f) / 1.5f - 40});
+  if (!UserInstance::IsLeagueNoticeCached()) ReqLeague().ShowLeagueNotice(On(this, &LeagueTerritoryView::ShowNotice));
+}
+void LeagueTerritoryView::InitData() { StaticModelController::SetLabelState(StaticModelController::LEAGUECONTRI); }
+
+void LeagueTerritoryView::ShowNotice(const std::string& notice, bool isRead) {
+  UserInstance::DoCacheLeagueNotice(notice);
+  if (!isRead) OnClickNotice();
+}
+void LeagueTerritoryView::OnClickNotice() { UIManager::NextMoudleForNewWin(New<LeagueNoticeController>()); }
+
+Routine LeagueTerritoryView::ShowStage() {
+  if (auto old = LeagueMonstersMgr::Instance()) old->Object().Destroy();
+  Rec<SceneObject> prototype;
+  co_await GameTool::LoadRemoteAddressable(kStage, [&](const Rec<SceneObject>& loaded) { prototype = loaded; });
+  if (!prototype) co_return;
+  const Ref<LeagueMonstersMgr> stage = prototype->Clone(nullptr)->Get<LeagueMonstersMgr>();
+  stage->bossNameList = bossNameList;
+  stage->createMonster(progressList_);
+  stage->createLeagueMonster(monsterNameLabel);
+}
+
+// --- The ways from here
+
+void LeagueTerritoryView::Bind() {
+  leagueHall->onClick.Set([] { UIManager::NextMoudle(New<MyLeagueMgrController>()); });
+  leagueTask->onClick.Set(On(this, [this] {
+    isClickTask_ = true;
+    UIManager::NextMoudle(New<LeagueTaskController>());
+  }));
+  leagueCounterPart->onClick.Set([] {
+    if (LeagueInfoMgr::IsOpen(OpenLevelDefine::LEAGUE_COPY_ID)) ScreenNamed("LeagueCounterPartController").Open();
+  });
+  leagueMall->onClick.Set([] { ScreenNamed("LeagueMallController").Open(); });
+  leagueGodBeast->onClick.Set([] { ScreenNamed("LeagueMonsterShowController").Open(); });
+  leagueMine->onClick.Set([] {
+    if (LeagueInfoMgr::IsOpen(OpenLevelDefine::LEAGUE_MINE_ID)) ScreenNamed("LeagueMineMainController").Open();
+  });
+}
+
+void LeagueTerritoryView::refreshRedPoint() {
+  const RedPoint& points = UserInstance::instance->RedPoint;
+  const bool hasFood = std::ranges::any_of(kGuardiansFood, [](int id) { return UserInstance::GetCountInPack(id) > 0; });
+  const std::pair<Button*, bool> dots[] = {
+      {leagueTask.get(), points.hasLeagueTask == 1 || !isClickTask_},
+      {leagueHall.get(), points.hasLeagueMemberCheck == 1},
+      {leagueGodBeast.get(), hasFood},
+      {leagueCounterPart.get(), IsBetween(At(13, 0), At(13, 30)) || IsBetween(At(19, 30), At(19, 59))},
+      {leagueMine.get(), IsBetween(At(20, 0), At(20, 50))}};
+  for (auto [button, shown] : dots) DisplayHelper::ShowRedPoint(&button->Object(), shown);
+}

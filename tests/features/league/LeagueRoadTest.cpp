@@ -1,0 +1,122 @@
+#include <filesystem>
+
+#include "boot/Person.h"
+#include "engine/draw/Screen.h"
+#include "entities/AllRecords.h"
+#include "features/league/LeagueMonstersMgr.h"
+#include "hub/MainGameController.h"
+#include "server/game/Leagues.h"
+#include "session/Session.h"
+#include "SetTables.h"
+#include "state/Global.h"
+
+// From the hub into a league of one's own, and from its home into a fight; what was done is there when the server has started anew.
+namespace {
+struct LeagueRoad : Session {
+  Person person{[] { Loop::Step(1 / 30.); }};
+
+  void SetUp() override {
+    Session::SetUp();
+    UseShippedTables();
+    Screen::SetSize(960, 540);
+    templates.clear();  // the scenes as they are, with an interface that can be tapped
+    Template::Forget();
+    Enter("Main");
+    folder = OwnFolder("leagueRoad");
+    std::filesystem::remove_all(folder);
+  }
+  void TearDown() override {
+    Session::TearDown();
+    std::filesystem::remove_all(folder);
+  }
+  void Begin(const char* as) {
+    Play(as);
+    Global->gameWorldConfig = UserInstance::instance->playerExtra->gameWorldConfig;
+    UIManager::NextMoudle(New<MainGameController>());
+    ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10));
+    person.Wait(1);
+  }
+  static std::function<bool()> Open(const char* screen) {
+    return [screen] {
+      const Rec<BaseController> top = UIManager::getCurrUIController();
+      return top && top->Name() == screen && !UILoading::Showing();
+    };
+  }
+  void TapAt(int x, int y) { person.TapAt(UIRoot::Current()->ToPixel({x - 480, 270 - y})); }
+  void Tap(const char* text) {
+    ASSERT_TRUE(person.Tap(text)) << text << Texts();
+    person.Wait(1);
+  }
+  void Restart() {
+    local->game.CloseAll();
+    local = nullptr;
+    person.Wait(1);
+    local = std::make_unique<server::LocalServer>(folder);
+    ASSERT_TRUE(person.Sees("重新连接服务器成功", 60)) << Texts();
+    person.Wait(3);
+  }
+};
+
+TEST_F(LeagueRoad, OneFoundsALeagueTakesSomebodyInAndMakesHimAnElder) {
+  Begin("level60");
+  Tap("家族");
+  Tap("创建家族");
+  TapAt(400, 192);  // its name
+  person.Type("星糖小屋");
+  TapAt(400, 300);
+  person.Type("一起吃糖。");
+  Tap("下一步");
+  Tap("选择");
+  ASSERT_TRUE(person.WaitFor(Open("LeagueTerritoryController"), 20)) << Texts();
+  ASSERT_TRUE(person.Sees("挑战", 10)) << Texts();
+  person.Wait(2);
+  EXPECT_EQ(UserInstance::UserData()->leagueName, "星糖小屋");
+
+  Tap("大厅");
+  Tap("审核");
+  Tap("同意");
+  EXPECT_TRUE(person.Sees("家族成员 2/22", 3)) << Texts();
+  Tap("管理");
+  const int64_t guest = server::Leagues::Members(local->world, me().player->leagueId)[1]->playerId;
+  Tap(local->world.Find(guest)->player->name.c_str());
+  Tap("任命");
+  Tap("长老");
+  EXPECT_TRUE(person.Sees("长老 1/8", 3)) << Texts();
+
+  Restart();
+  EXPECT_EQ(server::Leagues::Of(me())->name, "星糖小屋");
+  EXPECT_EQ(local->world.Find(guest)->player->title, LeaguePlayer::LEAGUE_PRESBYTER);
+  UIManager::getCurrUIController()->GetView()->ClickBack();
+  person.Wait(1);
+  Tap("大厅");
+  Tap("管理");
+  EXPECT_TRUE(person.Sees("长老 1/8", 3)) << Texts();
+}
+
+TEST_F(LeagueRoad, AMonsterIsChasedAwayAndItsTaskPays) {
+  Begin("league");
+  server::Leagues::Kept<List<int64_t>>(local->world, me().player->leagueId, "readers").push_back(id);  // of the notice
+  for (auto& role : me().extra->fighters) role->attr->attack *= 20, role->attr->maxhp *= 20;
+  me().kept.Get<List<LeagueTaskProgress>>("league.tasks").Find([](auto& t) { return t->taskId == 1; })->times = 2;
+  Tap("家族");
+  ASSERT_TRUE(person.Sees("挑战", 10)) << Texts();
+  person.Wait(2);
+  TapAt(131, 370);  // the first one
+  const auto won = Open("BattleVictoryController");
+  for (int taps = 0; taps < 300 && !won(); ++taps) person.TapAt({480, 60}), person.Wait(0.5);
+  ASSERT_TRUE(won()) << Texts();
+  person.Wait(5);
+  Tap("返回");
+  ASSERT_TRUE(person.WaitFor(Open("LeagueTerritoryController"), 20)) << Texts();
+  person.Wait(2);
+  Tap("任务");
+  ASSERT_TRUE(person.Sees("家族巡逻", 5)) << Texts();
+  const int own = me().player->personContribution;
+  Tap("全部领取");
+  ASSERT_TRUE(person.Sees("恭喜获得", 5)) << Texts();
+  Tap("确定");
+  EXPECT_FALSE(Person::Find("家族巡逻")) << Texts();
+  EXPECT_EQ(me().player->personContribution, own + 200 + 150 + 100);
+  EXPECT_TRUE(LeagueMonstersMgr::Instance()) << "the home's stage waits for its return";
+}
+}  // namespace
