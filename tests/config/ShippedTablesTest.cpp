@@ -1,5 +1,6 @@
 #include <set>
 
+#include "config/DbUtil.h"
 #include "config/XmlSysConfig.h"
 #include "entities/Award.h"
 #include "entities/Combine.h"
@@ -12,6 +13,7 @@
 #include "entities/HouseSet.h"
 #include "entities/ItemBase.h"
 #include "entities/LvConst.h"
+#include "entities/Mall.h"
 #include "entities/NpcRole.h"
 #include "entities/OpenLevelDefine.h"
 #include "entities/RelationConf.h"
@@ -66,6 +68,14 @@ TEST_F(ShippedTables, CharactersHaveSkillsCardsAndClothes) {
       EXPECT_TRUE(!role || Xml::GetRoleConfig(role)) << bond->name;
   for (auto& recipe : Xml::CombineList())
     for (auto& part : recipe->baseInfo) EXPECT_TRUE(Xml::ItemDict().contains(part->itemId)) << part->itemId;
+}
+
+TEST_F(ShippedTables, OffersHaveNumbersOfTheirOwn) {
+  std::set<int> numbers;
+  const auto table = DbUtil::LoadConfig<Mall>();
+  for (auto& offer : table->list)
+    EXPECT_TRUE(numbers.insert(offer->mallId).second)
+        << "two offers are called " << offer->mallId << ": " << offer->name;
 }
 
 TEST_F(ShippedTables, WhatTheRulesCountOnIsThere) {

@@ -17,7 +17,7 @@ constexpr const char *kRun = "tower", *kStars = "tower.stars", *kBuffs = "tower.
 constexpr int kDifficulties = 10, kPlaces = 6, kDoors = 3, kBuffsOfADoor = 3, kVariants = 3, kFullStars = 3;
 constexpr int kNotNow = 30003, kNoRefreshes = 30005, kNobody = 30009, kNoTries = 30029;
 constexpr int kDust = ItemConst::ITEM_梦幻晶尘;
-constexpr Exchange::Kind kShop{"tower", 87001, 87999, Award::TYPE_ITEM, 2000, kDust};
+constexpr Exchange::Kind kShop{"tower", 84001, 84999, Award::TYPE_ITEM, 2000, kDust};
 
 using Answer = std::tuple<Rec<DreamPagoda>, Rec<ChallengeInfo>>;
 using Fought = std::tuple<Rec<BattleField>, Rec<DreamPagoda>, Rec<ChallengeInfo>, List<DreamPagodaBuff>>;
