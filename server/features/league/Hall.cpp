@@ -213,7 +213,7 @@ std::tuple<List<LeagueRank>, Rec<LeagueRank>> Board(Account& me) {
   auto own = New<LeagueRank>();  // stays empty without a league
   for (const Rec<League>& league : all) {
     auto row = New<LeagueRank>();
-    row->rank = rows.size() + 1, row->uid = league->id, row->name = league->gmName, row->leagueName = league->name;
+    row->rank = rows.size() + 1, row->uid = league->gmId, row->name = league->gmName, row->leagueName = league->name;
     row->level = league->level, row->playerCount = league->playerCount, row->fighting = league->fighting;
     row->desc = league->slogan;
     if (const Account* chief = me.world.Find(league->gmId))

@@ -189,6 +189,7 @@ void Prepare(Account& me, Prepared as) {
     if (!Others::Is(other->id)) continue;
     if (++office > kMembers) break;
     Leagues::Join(*other, *league, std::min<int>(1 + (office + 1) / 2, LeaguePlayer::LEAGUE_MEMBER));
+    Leagues::Tell(me.world, league->id, other->player->name + "加入了家族");
   }
   Leagues::GiveHistory(me.world, *league);
   Leagues::Tell(me.world, league->id, "糖果小镇升到了5级");

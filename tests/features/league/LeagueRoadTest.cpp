@@ -9,6 +9,7 @@
 #include "session/Session.h"
 #include "SetTables.h"
 #include "state/Global.h"
+#include "ui/ScreenNamed.h"
 
 // From the hub into a league of one's own, and from its home into a fight; what was done is there when the server has started anew.
 namespace {
@@ -91,6 +92,15 @@ TEST_F(LeagueRoad, OneFoundsALeagueTakesSomebodyInAndMakesHimAnElder) {
   Tap("大厅");
   Tap("管理");
   EXPECT_TRUE(person.Sees("长老 1/8", 3)) << Texts();
+}
+
+// From the source of an item one comes here without being asked for a league.
+TEST_F(LeagueRoad, WhoHasNoLeagueIsToldSoAndLedBack) {
+  Begin("level60");
+  ScreenNamed("LeagueTerritoryController").Open();
+  EXPECT_TRUE(person.Sees("未加入家族", 5)) << Texts();
+  person.Tap("确定");
+  EXPECT_TRUE(person.WaitFor(Open("MainGameController"), 5)) << Texts();
 }
 
 TEST_F(LeagueRoad, AMonsterIsChasedAwayAndItsTaskPays) {

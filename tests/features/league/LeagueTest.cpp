@@ -10,6 +10,7 @@
 #include "requests/ReqLeagueMemberMgr.h"
 #include "requests/ReqLeagueTask.h"
 #include "requests/ReqLeagueTerritory.h"
+#include "requests/ReqRank.h"
 #include "server/game/Days.h"
 #include "server/game/Leagues.h"
 #include "server/game/Mails.h"
@@ -69,6 +70,34 @@ TEST_F(LeagueTest, WhoAppliesIsTakenInAndLeavesWithoutATrace) {
   EXPECT_TRUE(Ask<bool>([](auto take) { ReqLeague().QuitLeague(take); }));
   EXPECT_FALSE(Mine());
   EXPECT_EQ(Leagues::Members(local->world, wanted->id).size(), wanted->playerCount);
+}
+
+// Once, a league asks by mail who is old enough; the answer takes the mail away.
+TEST_F(LeagueTest, AnInvitationLeadsIntoALeagueOnce) {
+  LogIn("level60");
+  Loop::StepFor(2);
+  auto invitation = [this] {
+    return server::Mails::Of(me()).Find([](auto& m) { return m->mailType == Mail::TYPE_INVITE_JOIN_LEAGUE; });
+  };
+  ASSERT_TRUE(invitation());
+  const int64_t league = std::stoll(invitation()->extraInfo), mail = invitation()->id;
+  EXPECT_TRUE(Ask<bool>([&](auto take) { ReqLeagueInviteMgr().JoinLeague(take, league, id, mail); }));
+  EXPECT_FALSE(invitation());
+  Loop::StepFor(6);
+  ASSERT_TRUE(Mine());
+  EXPECT_EQ(Mine()->id, league);
+}
+
+TEST_F(LeagueTest, TheBoardShowsLeaguesByTheirLevelsAndTheirChiefs) {
+  LogIn("league");
+  List<LeagueRank> rows;
+  Rec<LeagueRank> own;
+  ReqRank().QueryLeagueRank([&](const List<LeagueRank>& all, const Rec<LeagueRank>& mine) { rows = all, own = mine; });
+  Loop::StepFor(.5);
+  ASSERT_EQ(rows.size(), 9);
+  EXPECT_EQ(rows[0]->level, 10);
+  EXPECT_EQ(own->uid, id);
+  EXPECT_EQ(rows[own->rank - 1]->leagueName, Mine()->name);
 }
 
 TEST_F(LeagueTest, AnOfficeActsOnLowerOnesOnly) {
