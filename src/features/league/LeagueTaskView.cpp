@@ -38,7 +38,7 @@ class LeagueTaskItem : public Component {
 
  private:
   void ShowAwards(const List<Award>& awards);
-  void ShowHours(const Define& define);
+  void ShowHours(const Define& define, bool waits);
 };
 COMPONENT(LeagueTaskItem);
 
@@ -60,8 +60,7 @@ void LeagueTaskItem::init(const Define& define, const Progress& progress, Callba
   getAwardBtn->SetStyle(canClaim ? "button_honey_small" : "button_mint_small");
   getAwardBtn->SetText(canClaim ? "领取奖励" : "前往");
   getAwardBtn->onClick.Set([act = canClaim ? claim : go] { act(); });
-  if (define.type == Define::QUEST_TYPE_PROTECT)
-    ShowHours(define), timeBtn->SetActive(timeBtn->ActiveSelf() && !canClaim && !claimed);
+  if (define.type == Define::QUEST_TYPE_PROTECT) ShowHours(define, !canClaim && !claimed);
 }
 
 void LeagueTaskItem::ShowAwards(const List<Award>& awards) {
@@ -76,12 +75,12 @@ void LeagueTaskItem::ShowAwards(const List<Award>& awards) {
 }
 
 // "12:00-14:00&…": the hours in which it can be done.
-void LeagueTaskItem::ShowHours(const Define& define) {
+void LeagueTaskItem::ShowHours(const Define& define, bool waits) {
   const auto parts = Texts::Split(define.description, "&");
   if (parts.size() < 2) return;
   taskDescription->SetText(parts[0] + parts[1]);
   const auto hours = Texts::Split(parts[0], "-");
-  if (hours.size() < 2) return;
+  if (hours.size() < 2 || !waits) return;
   const DateTime now = TimeConfig::GetServerTime();
   const bool open = TimeHelper::convertToDateTime(hours[0]) <= now && now <= TimeHelper::convertToDateTime(hours[1]);
   getAwardBtn->Object().SetActive(open), timeBtn->SetActive(!open);

@@ -57,6 +57,12 @@ PICTURE(league_check, "league", 2) { Hall(3); }
 PICTURE(league_rules, "league", 2) { Hall(4); }
 PICTURE(league_welfare, "league", 2) { Hall(5); }
 PICTURE(league_tasks, "league", 2) { UIManager::NextMoudle(New<LeagueTaskController>()); }
+PICTURE(league_guard, "league", 2) {
+  UIManager::NextMoudle(New<LeagueTaskController>());
+  Loop::StepFor(1);
+  for (auto& tab : UIManager::getGameObject()->GetAllInChildren<Toggle>())
+    if (tab->param == "3") tab->Set(true);
+}
 PICTURE(league_invited, "level60", 2) {
   ReqLeague().QueryLeague(
       [](const Rec<League>& league) {

@@ -127,6 +127,8 @@ TEST_F(LeagueRoad, AMonsterIsChasedAwayAndItsTaskPays) {
   Tap("确定");
   EXPECT_FALSE(Person::Find("家族巡逻")) << Texts();
   EXPECT_EQ(me().player->personContribution, own + 200 + 150 + 100);
+  Tap("守护");
+  EXPECT_TRUE(person.Sees("守护神兽", 2)) << Texts();
   EXPECT_TRUE(LeagueMonstersMgr::Instance()) << "the home's stage waits for its return";
 }
 }  // namespace
