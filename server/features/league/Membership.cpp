@@ -15,8 +15,8 @@
 // take in who applies, and its players come when they are invited.
 namespace server {
 namespace {
-enum Code { NoLeague = 201901, LongSlogan = 201905, LowLevel, HasLeague, Full = 201910, Applied, NoApplication };
-enum MoreCodes { InOther = 201915, Ending = 201923 };
+enum Code { LowLevel = 10011, NoLeague = 201901, LongSlogan = 201905, HasLeague = 201907, Full = 201910, Applied };
+enum MoreCodes { NoApplication = 201912, InOther = 201915, Ending = 201923 };
 constexpr int kLongestSlogan = 50, kApplicants = 3, kRecommended = 12, kModest = 5;
 constexpr int64_t kAnswerAfter = 4000;  // milliseconds
 constexpr const char *kAccepts = "league.accepts", *kComes = "league.comes", *kInvited = "league.invited";
@@ -106,8 +106,8 @@ bool Apply(Account& me, int64_t leagueId, int64_t, int64_t mailId) {
   const Rec<League> league = NeedLeague(me.world, leagueId);
   if (league->staus == League::LEAGUE_DISBAND_STATUS) throw Refused{Ending, ""};
   if (IsFull(me.world, *league)) throw Refused{Full, ""};
-  if (Applicants(me.world, leagueId).Contains(me.id)) throw Refused{Applied, ""};
   DropInvitation(me, mailId);
+  if (Applicants(me.world, leagueId).Contains(me.id)) throw Refused{Applied, ""};
   if (league->autoPass == League::AUTO_PASS_YES) return TakeIn(me, *league), true;
   Applicants(me.world, leagueId).push_back(me.id);
   if (Others::Is(league->gmId)) Later::Will(me, kAccepts, leagueId, kAnswerAfter);
