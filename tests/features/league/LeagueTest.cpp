@@ -11,6 +11,7 @@
 #include "requests/ReqLeagueTask.h"
 #include "requests/ReqLeagueTerritory.h"
 #include "requests/ReqRank.h"
+#include "requests/ReqZubChat.h"
 #include "server/game/Days.h"
 #include "server/game/Leagues.h"
 #include "server/game/Mails.h"
@@ -86,6 +87,18 @@ TEST_F(LeagueTest, AnInvitationLeadsIntoALeagueOnce) {
   Loop::StepFor(6);
   ASSERT_TRUE(Mine());
   EXPECT_EQ(Mine()->id, league);
+}
+
+TEST_F(LeagueTest, OfficersMayInviteTheWorld) {
+  LogIn("league");
+  auto invite = [] { return Ask<bool>([](auto take) { ReqZubChat().SendLeagueInvite(take); }); };
+  EXPECT_TRUE(invite());
+  const List<ChatInfo> lines = local->world.kept.Get<List<ChatInfo>>("chat.world");
+  ASSERT_FALSE(lines.empty());
+  EXPECT_EQ(lines.back()->inviate, 1);
+  EXPECT_EQ(lines.back()->extral, std::to_string(Mine()->id)) << "whoever hears it can join by it";
+  Leagues::Appoint(me(), LeaguePlayer::LEAGUE_MEMBER);
+  EXPECT_FALSE(invite());
 }
 
 TEST_F(LeagueTest, TheBoardShowsLeaguesByTheirLevelsAndTheirChiefs) {
