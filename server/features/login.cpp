@@ -1,4 +1,5 @@
 #include "requests/ReqLogin.h"
+#include "server/features/formation/Helpers.h"
 #include "server/game/Feature.h"
 #include "server/game/Growth.h"
 #include "server/game/Leagues.h"
@@ -49,6 +50,7 @@ const Feature login([](Functions& f) {
   f.On(&ReqLogin::Logout, [](Account& me) { return me.playing = false, true; });
   f.On(&ReqLogin::QueryPlayerExtra, [](Account& me) {
     me.playing = true;
+    Helpers::LookAtTrial(me);
     auto league = New<LeagueDyamicInfo>();
     league->joinLeagueLv = Leagues::kFromLevel, league->createLeagueLv = Leagues::kFoundFromLevel;
     league->armyWinTimes = 5, league->signleAttackTimes = 3, league->attackBossTimes = 3;

@@ -73,6 +73,8 @@ std::unique_ptr<Account> Make(World& world, int64_t id) {
   x.playerDefaultRole->rIds.resize(6), x.playerDefaultRole->gIds.resize(6), x.playerDefendRole->rIds.resize(6);
   GiveTeam(*other, p.level), GivePets(*other, p.level);
   p.head = x.fighters.empty() ? 1 : x.fighters[0]->roleId;
+  if (p.vipLevel > 2) x.vip->monthCard = Days::At(Days::Today() + 30);
+  if (p.vipLevel > 5) x.vip->extremeCard = Days::At(Days::Today() + 36500);
   for (Have::Bring bring : Bringers()) bring(*other);
   Charm::Look(*other);
   return other;
@@ -107,6 +109,9 @@ Rec<OtherPlayer> Profile(const Account& who, const List<int32_t>& team) {
     seen->list.push_back(tiny);
   }
   seen->petList = who.extra->petList;
+  const Vip& vip = *who.extra->vip;
+  for (int64_t end : {vip.monthCard, vip.secondAwardCard, vip.extremeCard, vip.blueCard, vip.greenCard, vip.redCard})
+    seen->cardList.push_back(end > World::Now());
   return seen;
 }
 }  // namespace server::Others

@@ -1,14 +1,17 @@
 #include "server/features/formation/Helpers.h"
 
+#include "server/features/social/Friends.h"
 #include "server/game/Battle.h"
 #include "server/game/Days.h"
+#include "server/game/EverySecond.h"
 #include "server/game/Feature.h"
 #include "server/game/Others.h"
 #include "server/game/Rules.h"
 
 namespace server {
 namespace {
-constexpr int kEachDay = 6, kGuideLevel = 10;
+constexpr int kEachDay = 6, kFriendsEachDay = 3, kGuideLevel = 10;
+constexpr const char* kTrialEnds = "helpers.trialEnds";
 // The newbie guide's helpers, as the client shows them: character and grade.
 constexpr struct {
   int64_t playerId;
@@ -39,7 +42,7 @@ Rec<FriendHelpInfo> Offer(const Account& who, int besideLevel, bool isFriend) {
   return offer;
 }
 
-// Each day others: those of a dozen who are nearest to his level. Who is on trial stays.
+// Each day others: some friends, and those of a dozen strangers who are nearest to his level. Who is on trial stays.
 void Renew(Account& me) {
   constexpr int kLookedAt = 12;
   const int day = static_cast<int>(Days::Today());
@@ -51,13 +54,27 @@ void Renew(Account& me) {
   std::ranges::sort(others, {}, [&](auto& other) { return std::abs(other->player->level - me.player->level); });
   List<FriendHelpInfo> list = me.extra->helpList;
   list.RemoveIf([](auto& h) { return h->playerId > 0; });
-  for (int i = 0; i < kEachDay; ++i)
-    if (auto offer = Offer(*others[static_cast<size_t>(i)], me.player->level, false)) list.push_back(offer);
+  const List<PlayerFriendInfo> friends = Friends::Of(me);
+  const int helping = std::min(friends.size(), kFriendsEachDay);
+  for (int i = 0; i < helping; ++i)
+    if (auto offer = Offer(*me.world.Find(friends[(day + i) % friends.size()]->playerId), me.player->level, true))
+      list.push_back(offer);
+  for (auto& other : others)
+    if (list.size() < kEachDay && !list.Find([&](auto& h) { return h->playerId == other->id; }))
+      if (auto offer = Offer(*other, me.player->level, false)) list.push_back(offer);
   me.extra->helpList = list;
   me.pushes.PushFriendHelp(list);
 }
 
+bool IsOnTrial(const Rec<FriendHelpInfo>& helper) { return helper->lastTime > 0; }
+
 const NewDay others([](Account& me, int) { Renew(me); });
+const EverySecond trials([](Account& me) {
+  if (!me.extra->helpList.Find(&IsOnTrial) || me.kept.Get<int64_t>(kTrialEnds) > World::Now()) return;
+  me.extra->helpList.RemoveIf(&IsOnTrial);
+  me.pushes.PushFriendHelp(me.extra->helpList);
+  me.world.Changed(me);
+});
 const Feature helpers([](Functions&) {}, [](Account& me, Prepared) { Renew(me); }, 50);
 }  // namespace
 
@@ -83,9 +100,19 @@ Rec<FriendHelpInfo> Helpers::OnTrial(Account& me, int roleId, int rebirth, int s
   Rec<FriendHelpInfo> offer = Offer(me, me.player->level, false);
   offer->playerId = -me.id, offer->head = roleId, offer->lastTime = seconds;
   offer->role = Tiny(*role);
-  me.extra->helpList.RemoveIf([&](auto& h) { return h->playerId == -me.id; });
+  me.kept.Get<int64_t>(kTrialEnds) = World::Now() + seconds * 1000LL;
+  me.extra->helpList.RemoveIf(&IsOnTrial);
   me.extra->helpList.push_back(offer);
   me.pushes.PushFriendHelp(me.extra->helpList);
   return offer;
+}
+
+void Helpers::LookAtTrial(Account& me) {
+  const int64_t left = (me.kept.Get<int64_t>(kTrialEnds) - World::Now()) / 1000;
+  if (left <= 0) {
+    me.extra->helpList.RemoveIf(&IsOnTrial);
+    return;
+  }
+  if (auto onTrial = me.extra->helpList.Find(&IsOnTrial)) onTrial->lastTime = static_cast<int32_t>(left);
 }
 }  // namespace server

@@ -9,4 +9,6 @@ namespace server::Helpers {
 void Join(Account& me, TeamPosInfo& team, int64_t friendId);  // 0: nobody
 // From now on she helps him as often as he likes; he knows her by his own number with a minus.
 Rec<FriendHelpInfo> OnTrial(Account& me, int roleId, int rebirth, int seconds);
+// What is left of her time, before the list is handed out.
+void LookAtTrial(Account& me);
 }  // namespace server::Helpers

@@ -3,7 +3,9 @@
 #include "requests/ReqDollHouse.h"
 #include "requests/ReqPack.h"
 #include "requests/ReqRole.h"
+#include "server/features/formation/Helpers.h"
 #include "server/features/shop/Shop.h"
+#include "server/game/Days.h"
 #include "server/game/Feature.h"
 #include "server/game/Rules.h"
 #include "server/game/Tables.h"
@@ -86,15 +88,8 @@ Rec<FriendHelpInfo> Try(Account& me, int32_t itemId, int32_t index) {
   me.Take(Award::TYPE_ITEM, itemId, 1);
   const int days[] = {card->lastTime1, card->lastTime2, card->lastTime3};
   const int grades[] = {card->quality1, card->quality2, card->quality3};
-  auto helper = New<FriendHelpInfo>();
-  helper->playerId = me.id, helper->name = me.player->name, helper->level = me.player->level;
-  helper->vipLevel = me.player->vipLevel, helper->head = me.player->head, helper->isFriend = true;
-  helper->role->roleId = card->roleId, helper->role->level = me.player->level;
-  helper->role->rebirth = grades[index - 1];
-  helper->lastTime = days[index - 1];
-  me.extra->helpList.RemoveIf(&IsOnTrial);
-  me.extra->helpList.insert(me.extra->helpList.begin(), helper);
-  return helper;
+  return Helpers::OnTrial(me, card->roleId, grades[index - 1],
+                          static_cast<int>(days[index - 1] * (Days::kDay / 1000)));
 }
 
 // --- A card moves the player into the next house, with all that stands in his rooms

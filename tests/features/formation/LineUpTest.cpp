@@ -8,7 +8,10 @@
 #include "requests/ReqBattle.h"
 #include "requests/ReqGuide.h"
 #include "requests/ReqPet.h"
+#include "requests/ReqRole.h"
+#include "server/features/formation/Helpers.h"
 #include "server/game/Battle.h"
+#include "server/game/Days.h"
 #include "session/Session.h"
 #include "SetTables.h"
 
@@ -196,4 +199,22 @@ TEST_F(LineUp, AHelperFightsAlongOnceADay) {
   EXPECT_EQ(fighters(helper), 1) << "she has helped today";
   EXPECT_TRUE(UserInstance::instance->playerExtra->helpList[0]->isHelp);
   EXPECT_EQ(fighters(-9), 2) << "the guide's own";
+}
+
+// A character on trial, out of the bag, helps as often as she is asked, until her days are over.
+TEST_F(LineUp, ACharacterOnTrialHelpsUntilHerDaysAreOver) {
+  Play("level60");
+  me().GiveText("0,30050,1");
+  ReqRole().RoleExperience([](auto&) {}, 30050, 1);
+  Loop::Steps(10);
+  auto onTrial = [&] { return me().extra->helpList.Find([](auto& h) { return h->lastTime > 0; }); };
+  ASSERT_TRUE(onTrial());
+  EXPECT_EQ(onTrial()->playerId, -me().id);
+  Clock::SetDevice(Clock::DeviceMs() + server::Days::kDay / 2, 0);
+  server::Helpers::LookAtTrial(me());
+  EXPECT_LE(onTrial()->lastTime, 43200);
+  Clock::SetDevice(Clock::DeviceMs() + server::Days::kDay / 2, 0);
+  Loop::StepFor(2);
+  EXPECT_FALSE(onTrial());
+  EXPECT_FALSE(UserInstance::instance->playerExtra->helpList.Find([](auto& h) { return h->lastTime > 0; }));
 }

@@ -6,6 +6,7 @@
 #include "hub/UIMainGameTeam.h"
 #include "requests/ReqPlayerDecoration.h"
 #include "requests/ReqZubChat.h"
+#include "server/game/Mails.h"
 
 // People: friends, mail, the chat and the player's own page, as he uses them.
 namespace {
@@ -36,6 +37,22 @@ TEST_F(Social, WhatLiesInAMailIsTakenOnce) {
   EXPECT_EQ(me().player->diamond, diamonds + 300);
   Press("全部删除");
   EXPECT_FALSE(Sees("竞技场排名奖励"));
+}
+
+// A friend's wish is paid once, and the thing goes to him, not to the payer.
+TEST_F(Social, WhoeverPaysForAFriendPaysOnce) {
+  LogIn("level60");
+  Open();
+  const int64_t diamonds = me().player->diamond;
+  Press("邮件", 2);
+  Press("代付");
+  Press("代付请求");
+  Press("代付");
+  EXPECT_EQ(me().player->diamond, diamonds - 50) << Texts();
+  EXPECT_FALSE(Sees("代付请求")) << Texts();
+  const Rec<Mail> thanks = server::Mails::Of(*local->world.Find(10)).back();
+  EXPECT_EQ(thanks->mailType, Mail::TYPE_REQUEST_PAY_APPROVE);
+  EXPECT_EQ(thanks->awardlist[0]->itemId, 13);
 }
 
 TEST_F(Social, AStrangerBecomesAFriendAndGivesEnergy) {
