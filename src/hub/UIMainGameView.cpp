@@ -237,9 +237,7 @@ Routine UIMainGameView::DelayDisappear() {
 
 // --- What its own buttons do
 
-void UIMainGameView::OnClickChat() {
-  if (!HubHooks::OpenChat()) ScreenNamed("ChatController").Open();
-}
+void UIMainGameView::OnClickChat() { HubHooks::OpenChat(); }
 void UIMainGameView::OnClickArmyInformation() {
   if (!laterActive.Closed()) GotoHelper(this).NextModuleForWin(ScreenNamed("ArmyInformationController"));
 }

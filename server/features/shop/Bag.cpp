@@ -88,8 +88,7 @@ Rec<FriendHelpInfo> Try(Account& me, int32_t itemId, int32_t index) {
   me.Take(Award::TYPE_ITEM, itemId, 1);
   const int days[] = {card->lastTime1, card->lastTime2, card->lastTime3};
   const int grades[] = {card->quality1, card->quality2, card->quality3};
-  return Helpers::OnTrial(me, card->roleId, grades[index - 1],
-                          static_cast<int>(days[index - 1] * (Days::kDay / 1000)));
+  return Helpers::OnTrial(me, card->roleId, grades[index - 1], static_cast<int>(days[index - 1] * (Days::kDay / 1000)));
 }
 
 // --- A card moves the player into the next house, with all that stands in his rooms

@@ -28,12 +28,13 @@ List<Award> TakeOut(Account& me, Mail& mail) {
 // --- Somebody asks the player to pay for him: the mail names him, what he wants, and what it costs.
 
 Rec<Mail> AskToPay(Account& payer, Account& who, int itemId, int diamonds) {
-  return Mails::Send(payer, {.title = "代付请求",
-                             .text = who.player->name + "看中了一件宝贝，想请你帮忙付款，可以吗？",
-                             .awards = fmt::format("{},{},1;{},0,{}", Award::TYPE_ITEM, itemId, Award::TYPE_DIAMOND, diamonds),
-                             .type = Mail::TYPE_REQUEST_PAY,
-                             .sender = who.player->name,
-                             .extra = std::to_string(who.id)});
+  return Mails::Send(payer,
+                     {.title = "代付请求",
+                      .text = who.player->name + "看中了一件宝贝，想请你帮忙付款，可以吗？",
+                      .awards = fmt::format("{},{},1;{},0,{}", Award::TYPE_ITEM, itemId, Award::TYPE_DIAMOND, diamonds),
+                      .type = Mail::TYPE_REQUEST_PAY,
+                      .sender = who.player->name,
+                      .extra = std::to_string(who.id)});
 }
 List<Award> HelpPay(Account& me, int64_t id, bool approve) {
   const Rec<Mail> mail = Need(me, id);
@@ -104,8 +105,7 @@ const Feature mail(
         return all;
       });
       f.On(&ReqMail::OneKeyDeleteAllEmail, [](Account& me) {
-        Mails::Of(me).RemoveIf(
-            [](auto& m) { return m->isRead && !MayTake(*m) && !AsksToPay(*m); });
+        Mails::Of(me).RemoveIf([](auto& m) { return m->isRead && !MayTake(*m) && !AsksToPay(*m); });
         return Mails::Of(me);
       });
       f.On(&ReqMall::HelpPay, &HelpPay);

@@ -78,29 +78,34 @@ const Sells decorations([](Account& me, const Order& order) {
   return true;
 });
 
-const Feature profile([](Functions& f) {
-  f.On(&ReqLogin::ChangeName, &ChangeName);
-  f.On(&ReqLogin::ChangeSex, [](Account& me, int sex) {
-    me.player->sex = sex == Player::SEX_MAN ? Player::SEX_MAN : Player::SEX_WOMAN;
-    me.PlayerChanged();
-    return true;
-  });
-  f.On(&ReqLogin::ChangeHead, [](Account& me, int roleId) {
-    if (!me.extra->fighters.Find([&](auto& r) { return r->roleId == roleId; })) throw Refused{NotOwned, ""};
-    me.player->head = roleId, me.player->headPlus = 0;
-    me.PlayerChanged();
-    return roleId;
-  });
-  f.On(&ReqLogin::ShowActiveSuitFace, [](Account& me) { return std::tuple(me.player->face, Charm::OfSuits(me)); });
-  f.On(&ReqPlayerDecoration::UpdateHeadFrameOrBackGround, &Wear);
-  f.On(&ReqPlayerDecoration::BuyHeadFrameOrBackGround, [](Account& me, int id, int) {
-    const Rec<DecorationConf> row = Row(id);
-    if (!row || row->rmb > 0 || Owns(me, id)) throw Refused{NotOwned, ""};
-    me.Take(Award::TYPE_DIAMOND, 0, row->diamond);
-    GiveDecoration(me, *row);
-    return true;
-  });
-  f.On(&ReqCdKey::Exchange, &Exchange);
-});
+constexpr int kPreparedHead = 2002;
+const Feature profile(
+    [](Functions& f) {
+      f.On(&ReqLogin::ChangeName, &ChangeName);
+      f.On(&ReqLogin::ChangeSex, [](Account& me, int sex) {
+        me.player->sex = sex == Player::SEX_MAN ? Player::SEX_MAN : Player::SEX_WOMAN;
+        me.PlayerChanged();
+        return true;
+      });
+      f.On(&ReqLogin::ChangeHead, [](Account& me, int roleId) {
+        if (!me.extra->fighters.Find([&](auto& r) { return r->roleId == roleId; })) throw Refused{NotOwned, ""};
+        me.player->head = roleId, me.player->headPlus = 0;
+        me.PlayerChanged();
+        return roleId;
+      });
+      f.On(&ReqLogin::ShowActiveSuitFace, [](Account& me) { return std::tuple(me.player->face, Charm::OfSuits(me)); });
+      f.On(&ReqPlayerDecoration::UpdateHeadFrameOrBackGround, &Wear);
+      f.On(&ReqPlayerDecoration::BuyHeadFrameOrBackGround, [](Account& me, int id, int) {
+        const Rec<DecorationConf> row = Row(id);
+        if (!row || row->rmb > 0 || Owns(me, id)) throw Refused{NotOwned, ""};
+        me.Take(Award::TYPE_DIAMOND, 0, row->diamond);
+        GiveDecoration(me, *row);
+        return true;
+      });
+      f.On(&ReqCdKey::Exchange, &Exchange);
+    },
+    [](Account& me, Prepared as) {
+      if (as >= Prepared::Level60) GiveDecoration(me, *Row(kPreparedHead));
+    });
 }  // namespace
 }  // namespace server

@@ -8,6 +8,7 @@
 #include "entities/RoleGarmentConf.h"
 #include "features/characters/RoleShowController.h"
 #include "features/formation/SinglePetInfoController.h"
+#include "state/DataHelper.h"
 #include "state/Global.h"
 #include "ui/ScreenNamed.h"
 #include "ui/UIManager.h"
@@ -62,7 +63,7 @@ void HandBookPetItem::Init(const Rec<PetRoleData>& pet) {
 void HandBookFashionItem::Init(const Rec<RoleGarmentConf>& garment, bool isHave, const List<TempRole>& roles) {
   constexpr int kCard = 3009;  // her portrait stands in for a dress without a picture
   const bool first = !garment->face && !garment->suit;
-  propItem->Init(garment->garmentId, garment->roleId * 10 + kCard);
+  propItem->Init(garment->garmentId, DataHelper::CardOf(garment->roleId * 10 + kCard));
   face->SetText("+" + std::to_string(garment->face));
   fashionName->SetText(garment->name), roleName->SetText(garment->brief);
   face->Object().SetActive(!first), faceIcon->SetActive(!first);
