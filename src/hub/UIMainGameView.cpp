@@ -20,6 +20,7 @@
 #include "state/PrefHelper.h"
 #include "ui/GotoHelper.h"
 #include "ui/LoadingManager.h"
+#include "ui/MsgToastController.h"
 #include "ui/ScreenNamed.h"
 #include "ui/SoundPlayer.h"
 #include "ui/UIManager.h"
@@ -237,7 +238,9 @@ Routine UIMainGameView::DelayDisappear() {
 
 // --- What its own buttons do
 
-void UIMainGameView::OnClickChat() { HubHooks::OpenChat(); }
+void UIMainGameView::OnClickChat() {
+  if (!HubHooks::OpenChat()) Toast("敬请期待");
+}
 void UIMainGameView::OnClickArmyInformation() {
   if (!laterActive.Closed()) GotoHelper(this).NextModuleForWin(ScreenNamed("ArmyInformationController"));
 }
