@@ -16,24 +16,24 @@ bool TeamBoard::Move(int id, TeamType from, int fromPos, TeamType to, int toPos)
   return true;
 }
 
-void TeamHead::Stand(TeamBoard& board, int who, TeamType team, int place) {
-  board_ = &board;
+void TeamHead::Stand(TeamBoard& of, int who, TeamType team, int place) {
+  board = &of;
   id = who, teamType = team, posIndex = place;
   restriction = team == TeamType::NONE ? Horizontal : None;  // up and down scrolls the list
   Object().name = std::to_string(id);
 }
 void TeamHead::OnPress(bool isPressed) {
-  if (board_ && !board_->Locked()) DragDropItem::OnPress(isPressed);
+  if (board && !board->Locked()) DragDropItem::OnPress(isPressed);
 }
 
 // It goes back to where it was; who shows the teams puts all heads where they belong now.
 void TeamHead::OnDragDropRelease(Ref<SceneObject> surface) {
   const Ref<TeamSlotItem> slot = surface ? surface->GetInParents<TeamSlotItem>() : nullptr;
-  const Ref<TeamBoard> board = board_;
-  const bool changed = board && board->Move(id, teamType, posIndex, slot ? TeamType(slot->type.value) : TeamType::NONE,
+  const Ref<TeamBoard> shown = board;
+  const bool changed = shown && shown->Move(id, teamType, posIndex, slot ? TeamType(slot->type.value) : TeamType::NONE,
                                             slot ? slot->teamPos.value : -1);
   DragDropItem::OnDragDropRelease(surface);
-  if (changed) board->TeamsChanged();
+  if (changed) shown->TeamsChanged();
 }
 
 void SuperTeam::ShowHeads(TeamBoard& board, const Ref<SceneObject>& headItem,

@@ -38,12 +38,12 @@ class TeamHead : public DragDropItem {
   TeamType teamType = TeamType::NONE;
   int posIndex = -1;
 
-  void Stand(TeamBoard& board, int id, TeamType team = TeamType::NONE, int place = -1);
+  void Stand(TeamBoard& of, int id, TeamType team = TeamType::NONE, int place = -1);
   void OnPress(bool isPressed) override;
   void OnDragDropRelease(Ref<SceneObject> surface) override;
 
- private:
-  Ref<TeamBoard> board_;
+ protected:
+  Ref<TeamBoard> board;
 };
 
 // The block of one team, with its places.
