@@ -5,7 +5,15 @@
 namespace server {
 namespace {
 constexpr int kNoSuchBattle = 30001, kNoRevival = 31007;
-enum Rule { kEnemy, kEnemyPet, kLongest, kRevivals };
+enum Rule { kEnemy, kEnemyPet, kLongest, kRevivals, kBoost, kEnemyBoost = kBoost + 3, kRules = kEnemyBoost + 3 };
+
+// The hit points were raised in the line-up.
+auto Favour(const List<int64_t>& rules, int first) {
+  return [&rules, first](int, PlayerRoleAttr& attr, int&) {
+    auto raise = [&](int& value, int kind) { value += value * static_cast<int>(rules[first + kind]) / 100; };
+    raise(attr.attack, 0), raise(attr.defence, 1), raise(attr.speed, 2);
+  };
+}
 }  // namespace
 
 Rec<BattlePosInfo> RunningBattle::Begin(Account& me, const Setup& setup) {
@@ -18,7 +26,15 @@ Rec<BattlePosInfo> RunningBattle::Begin(Account& me, const Setup& setup) {
   me.kept.Get<Rec<BattlePosInfo>>("battle.lineUps") = lineUps;
   me.kept.Get<List<int64_t>>("battle.what") = setup.what;
   me.kept.Get<List<int64_t>>("battle.rules") = {setup.enemy ? setup.enemy->id : 0, setup.enemyPet, setup.longest,
-                                                setup.revives};
+                                                setup.revives,
+                                                setup.boost.attack,
+                                                setup.boost.defence,
+                                                setup.boost.speed,
+                                                setup.enemyBoost.attack,
+                                                setup.enemyBoost.defence,
+                                                setup.enemyBoost.speed};
+  Battle::Toughen(*setup.own, setup.boost.hp);
+  for (const Rec<TeamPosInfo>& wave : setup.waves) Battle::Toughen(*wave, setup.enemyBoost.hp);
   me.kept.Get<Rec<BattleField>>("battle.wave") = nullptr;
   return lineUps;
 }
@@ -33,6 +49,7 @@ RunningBattle::RunningBattle(Account& me, const std::string& kind, int64_t progr
       wave_(me.kept.Get<Rec<BattleField>>("battle.wave")) {
   if (!lineUps_ || lineUps_->progressId != progressId || me.kept.Get<std::string>("battle.kind") != kind)
     throw Refused{kNoSuchBattle, ""};
+  rules_.resize(kRules);
 }
 
 RunningBattle::RunningBattle(Account& me, const std::string& kind)
@@ -42,6 +59,7 @@ RunningBattle::RunningBattle(Account& me, const std::string& kind)
       }()) {}
 
 TeamPosInfo& RunningBattle::Own() const { return *lineUps_->left[0]; }
+TeamPosInfo& RunningBattle::Enemies(int wave) const { return *lineUps_->right[wave - 1]; }
 
 Rec<BattleField> RunningBattle::Next(int wave, int petId, const Ended& ended) {
   const int last = wave_ ? wave_->wave : 0;
@@ -60,9 +78,10 @@ Rec<BattleField> RunningBattle::Revive(const Ended& ended) {
 
 Rec<BattleField> RunningBattle::Play(int wave, int petId, const Ended& ended) {
   const Account* enemy = rules_[kEnemy] ? me_.world.Find(rules_[kEnemy]) : nullptr;
-  Rec<BattleField> field = Battle::Fight({lineUps_->left[0], &me_, petId},
-                                         {lineUps_->right[wave - 1], enemy, static_cast<int>(rules_[kEnemyPet])},
-                                         static_cast<int>(rules_[kLongest]));
+  Rec<BattleField> field = Battle::Fight(
+      {lineUps_->left[0], &me_, petId, Favour(rules_, kBoost)},
+      {lineUps_->right[wave - 1], enemy, static_cast<int>(rules_[kEnemyPet]), Favour(rules_, kEnemyBoost)},
+      static_cast<int>(rules_[kLongest]));
   field->wave = wave, field->progressId = lineUps_->progressId;
   field->terminal = wave == lineUps_->right.size();
   field->revive = !field->record->leftWin && rules_[kRevivals];

@@ -10,6 +10,9 @@ namespace server {
 //   return RunningBattle(me, "arena", progressId).Next(1, petId, [&](BattleField& last) { Climb(me, last); });
 class RunningBattle {
  public:
+  struct Boost {  // by how many percent a side's fighters are stronger than they are
+    int attack = 0, defence = 0, hp = 0, speed = 0;
+  };
   struct Setup {
     std::string kind;
     List<int64_t> what = {};  // whatever the kind needs to know again: gate, mode, enemy
@@ -19,6 +22,7 @@ class RunningBattle {
     int enemyPet = 0;
     int longest = Battle::kLongest;  // rounds for each wave
     bool revives = false;            // a lost wave may be fought again, once
+    Boost boost = {}, enemyBoost = {};
   };
   static Rec<BattlePosInfo> Begin(Account& me, const Setup& setup);
   static int64_t NewId(World& world);  // for a battle that only the server sees
@@ -34,13 +38,14 @@ class RunningBattle {
 
   int64_t What(int index) const { return what_[index]; }
   TeamPosInfo& Own() const;  // as they stand now
+  TeamPosInfo& Enemies(int wave = 1) const;
 
  private:
   Rec<BattleField> Play(int wave, int petId, const Ended& ended);
   Account& me_;
   Rec<BattlePosInfo>& lineUps_;
   List<int64_t>& what_;
-  List<int64_t>& rules_;  // enemy, his pet, rounds, revivals left
+  List<int64_t>& rules_;  // enemy, his pet, rounds, revivals left, and by how much both sides are stronger
   Rec<BattleField>& wave_;
 };
 }  // namespace server

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/Texts.h"
+#include "requests/ReqLeagueTrial.h"
 #include "requests/ReqSuperPvp.h"
 #include "server/game/Feature.h"
 
@@ -56,7 +57,10 @@ bool Save(Account& me, const std::string (&texts)[SuperTeams::kTeams], int type)
   return true;
 }
 
-Rec<SuperPvpTeamInfo> Seen(Account& who) {
+Rec<SuperPvpTeamInfo> Seen(Account& me, int64_t id) {
+  Account* found = me.world.Find(id);
+  if (!found || !found->player) throw Refused{30015, ""};
+  Account& who = *found;
   const Teams& teams = SuperTeams::Of(who);
   auto seen = New<SuperPvpTeamInfo>();
   seen->name = who.player->name;
@@ -79,11 +83,8 @@ const Feature teams([](Functions& f) {
   f.On(&ReqSuperPvp::QuerySelfTeams, [](Account& me) { return New<Teams>(SuperTeams::Of(me)); });
   f.On(&ReqSuperPvp::SaveTeams, [](Account& me, const std::string& a, const std::string& b, const std::string& c,
                                    int type) { return Save(me, {a, b, c}, type); });
-  f.On(&ReqSuperPvp::QueryTeams, [](Account& me, int64_t id) {
-    Account* who = me.world.Find(id);
-    if (!who || !who->player) throw Refused{30015, ""};
-    return Seen(*who);
-  });
+  f.On(&ReqSuperPvp::QueryTeams, &Seen);
+  f.On(&ReqLeagueTrial::QueryTeams, &Seen);
 });
 }  // namespace
 

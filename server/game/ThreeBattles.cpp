@@ -42,10 +42,12 @@ ThreeBattles::ThreeBattles(Account& me, const std::string& kind)
       match_(me.kept.Get<Rec<SuperPvpBattleInfo>>("match." + kind)),
       part_(me.kept.Get<int32_t>("match." + kind + ".part")) {}
 
-Rec<BattlePosInfo> ThreeBattles::Start(int part, int64_t enemyId) {
+Rec<BattlePosInfo> ThreeBattles::Start(int part, int64_t enemyId, const RunningBattle::Boost& boost,
+                                       const RunningBattle::Boost& enemyBoost) {
   if (part == 0) match_ = New<SuperPvpBattleInfo>(), match_->enemyPlayerId = enemyId, part_ = 0;
   if (!match_ || match_->enemyPlayerId != enemyId || part_ != part) throw Refused{kNotNow, ""};
   RunningBattle::Setup battle{.kind = kind_ + std::to_string(part)};
+  battle.boost = boost, battle.enemyBoost = enemyBoost;
   battle.own = Battle::LineUp(me_, SuperTeams::Heroes(me_, SuperTeams::Attack, part), true);
   if (battle.own->attackers.empty()) throw Refused{kNobody, ""};
   if (enemyId < 0) {

@@ -10,7 +10,8 @@ class ThreeBattles {
  public:
   ThreeBattles(Account& me, const std::string& kind);
 
-  Rec<BattlePosInfo> Start(int part, int64_t enemyId);  // below 0: a team that nobody plays
+  Rec<BattlePosInfo> Start(int part, int64_t enemyId, const RunningBattle::Boost& boost = {},
+                           const RunningBattle::Boost& enemyBoost = {});  // an id below 0: a team that nobody plays
   using Ended = std::function<void(BattleField& last, SuperPvpBattleInfo& match)>;
   // `ended` runs once, when the third battle is over.
   std::tuple<Rec<BattleField>, Rec<SuperPvpBattleInfo>> Next(int part, int64_t progressId, const Ended& ended = {});
