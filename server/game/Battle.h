@@ -30,7 +30,7 @@ struct Side {
 Rec<BattleField> Fight(const Side& left, const Side& right, int rounds = kLongest);
 
 void Toughen(const TeamPosInfo& lineUp, int percent);  // more hit points, from the start
-void Heal(const TeamPosInfo& lineUp);  // all stand up again with all their hit points
+void Heal(const TeamPosInfo& lineUp);                  // all stand up again with all their hit points
 int Fallen(const TeamPosInfo& lineUp);
 // The stars of a battle that was won: three when nobody fell.
 int Stars(const TeamPosInfo& lineUp);

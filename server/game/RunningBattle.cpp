@@ -25,7 +25,9 @@ Rec<BattlePosInfo> RunningBattle::Begin(Account& me, const Setup& setup) {
   me.kept.Get<std::string>("battle.kind") = setup.kind;
   me.kept.Get<Rec<BattlePosInfo>>("battle.lineUps") = lineUps;
   me.kept.Get<List<int64_t>>("battle.what") = setup.what;
-  me.kept.Get<List<int64_t>>("battle.rules") = {setup.enemy ? setup.enemy->id : 0, setup.enemyPet, setup.longest,
+  me.kept.Get<List<int64_t>>("battle.rules") = {setup.enemy ? setup.enemy->id : 0,
+                                                setup.enemyPet,
+                                                setup.longest,
                                                 setup.revives,
                                                 setup.boost.attack,
                                                 setup.boost.defence,

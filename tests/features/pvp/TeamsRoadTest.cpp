@@ -58,10 +58,11 @@ struct TeamsRoad : Session {
     ASSERT_TRUE(person.Sees("重新连接服务器成功", 60)) << Texts();
     person.Wait(3);
   }
-  void Back() { person.TapAt({38, 28}); }
+  static glm::vec2 At(int x, int y) { return UIRoot::Current()->ToPixel({x - 480, 270 - y}); }
+  static void Back() { UIManager::getCurrUIController()->GetView()->ClickBack(); }
   // Where the places of a team stand.
   static glm::vec2 Place(int team, int place) {
-    return {172 + 226 * team - 96 * (place / 3), 186 + 98 * (place % 3)};
+    return At(172 + 226 * team - 96 * (place / 3), 186 + 98 * (place % 3));
   }
   int Kept(int team, int place) { return SuperTeams::Heroes(me(), SuperTeams::Attack, team)[place]; }
   static int Shown(int team, int place) {
@@ -96,7 +97,7 @@ TEST_F(TeamsRoad, WhoWasDraggedIntoAnotherTeamStaysThere) {
 TEST_F(TeamsRoad, TeamsChangeTheirOrder) {
   constexpr int kA = 0, kC = 2;
   const int first = Kept(kA, 0), last = Kept(kC, 0);
-  const auto pick = [this](int team) { person.TapAt({204 + 226 * team, 102}); };
+  const auto pick = [this](int team) { person.TapAt(At(204 + 226 * team, 102)); };
   person.Tap("换序");
   person.Drag(Place(kA, 0), Place(kC, 0));
   EXPECT_EQ(Shown(kA, 0), first) << "nobody is dragged meanwhile";
@@ -107,7 +108,7 @@ TEST_F(TeamsRoad, TeamsChangeTheirOrder) {
   EXPECT_EQ(Kept(kA, 0), last);
   EXPECT_EQ(Kept(kC, 0), first);
   EXPECT_EQ(Shown(kA, 0), last) << "each team stands at its own place again";
-  EXPECT_FALSE(Person::Find("保存顺序")->Object().Active());
+  EXPECT_FALSE(Person::Find("保存顺序"));
 }
 
 TEST_F(TeamsRoad, WhatWasNotSavedIsForgottenWhenPetsShow) {
@@ -120,7 +121,7 @@ TEST_F(TeamsRoad, WhatWasNotSavedIsForgottenWhenPetsShow) {
   person.Wait(1);
   const int pet = Shown(0, 0);
   ASSERT_TRUE(pet);
-  person.Drag({124, 286}, {820, 200});  // into the list
+  person.Drag(At(124, 286), At(820, 200));  // into the list
   EXPECT_EQ(Shown(0, 0), 0);
   EXPECT_TRUE(person.Sees("战力:[ffd978]0", 1)) << Texts();
   person.Tap("保存");

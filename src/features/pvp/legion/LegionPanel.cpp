@@ -62,7 +62,8 @@ LegionPanel::Three LegionPanel::Written() const {
 }
 
 bool LegionPanel::Saved() const {
-  return !playerSuperPvpTeams || std::ranges::equal(Written(), Stored(Type(attacks)), {}, {}, [](auto* s) { return *s; });
+  return !playerSuperPvpTeams ||
+         std::ranges::equal(Written(), Stored(Type(attacks)), {}, {}, [](auto* s) { return *s; });
 }
 
 // What the server has saved is what was sent, whatever stands there by the time it answers.
@@ -117,9 +118,10 @@ void LegionPanel::TeamsChanged() {
     superTeam[i]->fighting->SetText("战力:[ffd978]" + std::to_string(Fighting(teams[i])));
   }
   const auto list = grid->GetInParents<ScrollView>();
+  const bool stays = grid->ChildCount() > 0;
   const float stood = list->Value();
   FillList();
-  list->SetValue(stood);
+  if (stays) list->SetValue(stood);
   changed();
 }
 

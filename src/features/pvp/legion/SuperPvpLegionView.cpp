@@ -56,7 +56,7 @@ void SuperPvpLegionView::Refresh() {
   const LegionPanel& panel = Panel();
   noItem->SetActive(panel.EverybodyStands() && !panel.IsChangeOrder());
   changePanelBtn->SetSprite(showsRoles ? "icon_pet_01" : "icon_lineup_01");
-  changePanelBtn->SetText(showsRoles ? "灵宠" : "角色");
+  changePanelName->SetText(showsRoles ? "灵宠" : "角色");
   changeLegionBtn->SetSprite(panel.Attacks() ? "legion/Attack" : "legion/Defense");
   changeOrderBtn->SetSprite(panel.IsChangeOrder() ? "ChangeOrder_light" : "ChangeOrder");
 }
@@ -64,8 +64,7 @@ void SuperPvpLegionView::Refresh() {
 void SuperPvpLegionView::onClickSave() { Panel().clickSaveBtn(); }
 void SuperPvpLegionView::onClickChangeLegion() { Panel().clickLegionState(); }
 void SuperPvpLegionView::onClickChangePanel() {
-  Panel().AskToSave(On(&Panel(), &LegionPanel::clickSaveBtn),
-                    On(this, [this] { initLegionPanelInfo(!showsRoles); }));
+  Panel().AskToSave(On(&Panel(), &LegionPanel::clickSaveBtn), On(this, [this] { initLegionPanelInfo(!showsRoles); }));
 }
 void SuperPvpLegionView::onClickChangeOrder() {
   Panel().AskToSave(On(&Panel(), &LegionPanel::onClickSaveChangeOrder), On(this, [this] {
@@ -103,7 +102,7 @@ void SuperPvpLegionRoleView::FillList() {
   List<PlayerRole> free;
   for (auto& role : MyRoles())
     if (!StandsInTeam(role->roleId)) free.push_back(role);
-  std::ranges::stable_sort(free, std::greater(), [](auto& role) { return std::pair(role->level, role->rebirth); });
+  std::ranges::sort(free, std::greater(), [](auto& r) { return std::tuple(r->level, r->rebirth, -r->roleId); });
   FillGrid<SuperPvpRoleItem>(grid, headItem, free, [this](SuperPvpRoleItem& item, const Rec<PlayerRole>& role) {
     item.Stand(*this, role->roleId);
     item.head->Show(*role);
@@ -140,7 +139,7 @@ void SuperPvpLegionPetView::FillList() {
   List<PetRoleData> free;
   for (auto& pet : UserInstance::petData())
     if (!StandsInTeam(pet->id)) free.push_back(pet);
-  std::ranges::stable_sort(free, std::greater(), [](auto& pet) { return std::pair(pet->growth, pet->quality); });
+  std::ranges::sort(free, std::greater(), [](auto& pet) { return std::tuple(pet->growth, pet->quality, -pet->id); });
   FillGrid<SuperPvpPetItem>(grid, headItem, free, [this](SuperPvpPetItem& item, const Rec<PetRoleData>& pet) {
     item.Stand(*this, pet->id);
     item.head->SetHeadItem(pet);

@@ -43,6 +43,7 @@ class SuperPvpLegionView : public EasyBaseView<SuperPvpLegionController> {
   FIELD(SuperPvpLegionPetView, superPvpLegionPetView);
   FIELD(SceneObject, noItem);
   FIELD(Button, changePanelBtn);
+  FIELD(Label, changePanelName);
   FIELD(Button, changeLegionBtn);
   FIELD(Button, changeOrderBtn);
   HANDLER(onClickChangePanel);
