@@ -88,6 +88,7 @@ class IntensifyView : public RoleTab {
   bool CanStrong();
   void Strong(bool all);
   void CallBackLevlUp();
+  void ShowStep(const RoleStrengthenConf& before, const RoleStrengthenConf& now);
   Routine ShowGains(std::function<void()> show);
   void OnLionInfoUpdate(const List<RoleLionDataWithAttr>& slots, const Rec<RoleLionDataWithAttr>& levels,
                         const std::string& tips);
@@ -96,6 +97,7 @@ class IntensifyView : public RoleTab {
   void Upgrade();
 
   List<RoleStrengthenConf> roleStrengthenConfs_;  // of her level and the next one
+  Rec<RoleStrengthenConf> raisedFrom_;            // her level before a step, until its figures have come
   bool isCanStrong_ = false;
   int goldCost_ = 0;
   std::vector<int> lastLionLevel_;  // before an upgrade
@@ -128,7 +130,7 @@ void IntensifyView::Awake() {
 
 void IntensifyView::Show() {
   StopRoutines();
-  roleStrengthenConfs_.clear();  // another character's figures are no gains
+  roleStrengthenConfs_.clear(), raisedFrom_ = nullptr;  // another character's figures are no gains
   ShowPage(false);
 }
 
@@ -186,6 +188,7 @@ void IntensifyView::QueryBaseInfo() {
 void IntensifyView::initRoleAttributeInfo(const List<RoleStrengthenConf>& rows) {
   if (rows.size() < 2) return;
   roleStrengthenConfs_ = rows;
+  if (auto before = std::exchange(raisedFrom_, nullptr)) ShowStep(*before, *rows[0]);
   DoRefresh();
   if (rows[0]->level == rows[1]->level) {
     lbMaxLevel->SetText(fmt::format("{}级", int(PlayerRole::MAX_STRENGTH)));
@@ -218,17 +221,18 @@ void IntensifyView::Strong(bool all) {
   ReqRoleStrengthen().StrengthenRole(hers(On(this, &IntensifyView::CallBackLevlUp)), playConfig->id, all);
 }
 
+// What a step has brought is known with the figures of her new level: it may have been several levels at once.
 void IntensifyView::CallBackLevlUp() {
-  const Rec<PlayerRole> role = Role();
-  if (roleStrengthenConfs_.size() == 2) {
-    auto gains = New<PlayerRoleAttr>();
-    const RoleStrengthenConf& row = *roleStrengthenConfs_[1];
-    gains->attack = row.attack, gains->defence = row.defend, gains->maxhp = row.hp, gains->speed = row.speed;
-    StartRoutine(ShowGains([this, gains, level = role->strengthen] {
-      if (UserInstance::Guider().IsNotInGuide()) levelUpPanel->InitStrongPanel(level, *gains);
-    }));
-  }
+  if (!roleStrengthenConfs_.empty()) raisedFrom_ = roleStrengthenConfs_[0];
   QueryBaseInfo();
+}
+void IntensifyView::ShowStep(const RoleStrengthenConf& before, const RoleStrengthenConf& now) {
+  auto gains = New<PlayerRoleAttr>();
+  gains->attack = now.attack - before.attack, gains->defence = now.defend - before.defend;
+  gains->speed = now.speed - before.speed, gains->maxhp = now.hp - before.hp;
+  StartRoutine(ShowGains([this, gains, level = now.level] {
+    if (UserInstance::Guider().IsNotInGuide()) levelUpPanel->InitStrongPanel(level, *gains);
+  }));
 }
 
 Routine IntensifyView::ShowGains(std::function<void()> show) {

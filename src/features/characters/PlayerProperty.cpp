@@ -65,16 +65,15 @@ void PlayerProperty::ShowOwned(const PlayerRole& role) {
   LvLabel->SetText(fmt::format("{}级", role.level));
   expLabel->SetText(fmt::format("{}/{}", role.exp, role.levelMaxExp));
   expDataToggle->SetValue(role.levelMaxExp ? static_cast<float>(role.exp) / static_cast<float>(role.levelMaxExp) : 0);
-  ShowLevelDot(role);
+  DisplayHelper::ShowRedPoint(&btnUp->Object(), CanRise(role));
+  roleShow->UpdateRedPointInfo();
 }
 
 // The bottles are enough for a level, and she may reach it.
-void PlayerProperty::ShowLevelDot(const PlayerRole& role) {
+bool PlayerProperty::CanRise(const PlayerRole& role) {
   int64_t exp = role.exp;
   for (auto [item, gives] : ExperiencebottlePanel::kBottles) exp += int64_t(GameTool::GetBagPropNumById(item)) * gives;
-  const bool canRise = role.level < UserInstance::UserData()->level && exp > role.levelMaxExp;
-  DisplayHelper::ShowRedPoint(&btnUp->Object(), canRise);
-  DisplayHelper::ShowRedPoint(&roleShow->toggleList[RoleShowView::Attributes]->Object(), canRise);
+  return role.level < UserInstance::UserData()->level && exp > role.levelMaxExp;
 }
 
 // --- Its panels

@@ -38,6 +38,7 @@ class PlayerProperty : public RoleTab {
   int ShownSlot() const;  // 0: none
   void ShowExperience(bool on);
   EquipmentPanel& Equipment() { return *equipmentObj; }
+  static bool CanRise(const PlayerRole& role);  // by a level, with the bottles that there are
   ExperiencebottlePanel& Bottles() { return *experienceObj; }
 
  protected:
@@ -46,5 +47,4 @@ class PlayerProperty : public RoleTab {
  private:
   void UpdatePlayerProperty();
   void ShowOwned(const PlayerRole& role);
-  void ShowLevelDot(const PlayerRole& role);
 };

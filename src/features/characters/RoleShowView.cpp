@@ -196,6 +196,8 @@ void RoleShowView::SetRedPoint() {
   auto show = [this](int tab, bool on) {
     DisplayHelper::ShowRedPoint(&toggleList[static_cast<size_t>(tab)]->Object(), on);
   };
+  const Rec<PlayerRole> role = UserInstance::MyRole(CurrentRole()->id);
+  show(Attributes, role && PlayerProperty::CanRise(*role));
   show(Skills, dots.isShowSkillRedPoint()), show(Garments, dots.isShowFashionRedPoint);
   show(Transformation, dots.isShowHenshinRedPoint), show(Grade, dots.isShowChangelifeRedPoint);
   for (int i = 0; i < static_cast<int>(equpment.size()); ++i)

@@ -24,7 +24,7 @@ class Sophistication : public RoleTab {
   FIELD(SceneObject, label_youngManComeRefresh);  // shows while there are no candidates
   FIELD(HelpPanel, helpPanel);
   FIELD(SceneObject, bottomPanel);
-  FIELD(SceneObject, confirmFramePanel);  // keep it, or draw again
+  FIELD(SceneObject, confirmFramePanel);
   FIELD(Label, confirmDes);
   FIELD(Button, btnConfirm);
   FIELD(SceneObject, MaskPanel);
@@ -38,7 +38,7 @@ class Sophistication : public RoleTab {
 
   void Awake() override;
   void OnEnable() override;
-  void OnDisable() override { interrupted_ = randoming_, Free(); }
+  void OnDisable() override { interrupted_ = randoming_ || Decides(), Free(); }
 
  protected:
   void Show() override;
@@ -57,13 +57,14 @@ class Sophistication : public RoleTab {
   void RandomSelect(int index, const List<RingPassiveSkill>& left, const List<RingPassiveSkill>& holes);
   Routine Draw(int index, List<RingPassiveSkill> left, List<RingPassiveSkill> holes);
   void ShowConfirm(bool on);
+  bool Decides() const { return confirmFramePanel->ActiveSelf(); }  // keep it, or draw again?
   void Free();
   RefreshAttrubute& Hole(int hole) const { return *haveAttr[static_cast<size_t>(hole)]; }
 
   List<RingPassiveSkill> left_;  // the candidates after the last draw
   int selected_ = -1;            // the chosen hole
   bool randoming_ = false;       // a draw is being shown
-  bool interrupted_ = false;     // the screen was left amid one
+  bool interrupted_ = false;     // the screen was left amid one, or before the player had decided
 };
 
 namespace {
@@ -114,7 +115,7 @@ void Sophistication::ShowHoles(const List<RingPassiveSkill>& have) {
 // --- The holes
 
 void Sophistication::OnClickHole(int hole) {
-  if (randoming_ || !Hole(hole).RefreshRingPS()) return;
+  if (randoming_ || Decides() || !Hole(hole).RefreshRingPS()) return;  // the next draw is for the same hole
   if (Hole(hole).RefreshRingPS()->effectId == RingPassiveSkill::SKILL_LOCK) OnClickLockAttr(hole);
   else Choose(hole);
 }
@@ -191,7 +192,7 @@ void Sophistication::RandomSelect(int index, const List<RingPassiveSkill>& left,
 // A light runs over the candidates and stops on the one that was drawn.
 Routine Sophistication::Draw(int index, List<RingPassiveSkill> left, List<RingPassiveSkill> holes) {
   randoming_ = true;
-  if (confirmFramePanel->ActiveSelf()) RefreshSkill(left_);  // the one drawn before is out
+  if (Decides()) RefreshSkill(left_);  // the one drawn before is out
   ShowConfirm(false);
   btnConfirm->SetEnabled(false);
   MaskPanel->SetActive(true);

@@ -61,12 +61,12 @@ void GetSingleRoleView::ClickBack() {
   if (type != GetSingleType::PET && type != GetSingleType::FITMENT) OfferLimitedPackage();
 }
 
-// New limited packages are offered after a character, but not while the player goes on drawing or compounding: these
-// screens offer them themselves.
+// New limited packages are offered after a character, but not while the player goes on drawing: that screen offers them
+// itself.
 void GetSingleRoleView::OfferLimitedPackage() {
   constexpr int kForRoles = 1;
   const Rec<BaseController> top = UIManager::getCurrUIController();
-  if (!top || top->Name() == "TenLuckyDrawController" || top->Name() == "CompoundController") return;
+  if (!top || top->Name() == "TenLuckyDrawController") return;
   if (std::exchange(ActivityMgr->isTriggeerLimit, false))
     ScreenNamed("LimitTimeActivityTipsController").With("packageType", kForRoles).AsWindow().OpenIfThere();
 }

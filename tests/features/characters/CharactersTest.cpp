@@ -17,6 +17,7 @@
 #include "session/Session.h"
 #include "SetTables.h"
 #include "state/Global.h"
+#include "ui/ScreenNamed.h"
 #include "ui/UIManager.h"
 
 // Characters are raised by a player, against the local server.
@@ -45,6 +46,13 @@ struct CharactersTest : Session {
     UIManager::NextMoudle(New<MainGameController>());
     ASSERT_TRUE(person.Sees("角色", 10)) << Texts();
     person.Wait(1);
+  }
+  void OpenRole(const char* tab) {
+    ScreenNamed("RoleController").With("goToDetailRole", true).With("RoleId", 1).Open();
+    ASSERT_TRUE(person.WaitFor(Open("RoleShowController"), 5)) << Texts();
+    person.Wait(1);
+    person.Tap(tab);
+    person.Wait(0.5);
   }
   void Restart() {
     local = nullptr;
@@ -202,6 +210,35 @@ TEST_F(CharactersTest, ARingDrawsOneOfFourKinds) {
   ASSERT_EQ(left.size(), 3);
   EXPECT_TRUE(RefreshAttrubute::IsAttribute(*holes[0]));
   EXPECT_EQ(holes[1]->effectId, RingPassiveSkill::SKILL_LOCK);
+}
+
+// Until the player has decided about a draw, the next one is for the same hole, whatever he taps.
+TEST_F(CharactersTest, ADrawIsRepeatedForItsOwnHole) {
+  Play("level60");
+  List<RingPassiveSkill>& ring = server::Growth::Ring(me(), 1);
+  ring[1]->effectId = RingPassiveSkill::SKILL_NONE;
+  OpenRole("精炼");
+  person.Tap("刷新");
+  person.Wait(0.5);
+  person.Tap("已开启");  // one of the two
+  person.Tap("抽取");
+  ASSERT_TRUE(person.Sees("再来一次", 5)) << Texts();
+  person.Tap("已开启");  // the other one
+  person.Tap("再来一次");
+  person.Wait(5);
+  EXPECT_NE(RefreshAttrubute::IsAttribute(*ring[0]), RefreshAttrubute::IsAttribute(*ring[1]));
+}
+
+TEST_F(CharactersTest, StrengtheningTellsWhatItHasAdded) {
+  Play("level120");
+  Hers().strengthen = 24;
+  me().Changed(Rec<PlayerRole>(&Hers()));
+  me().PushChanges();
+  const auto before = server::Growth::Strengthening(24), now = server::Growth::Strengthening(25);
+  OpenRole("强化");
+  person.Tap("强化");
+  ASSERT_TRUE(person.Sees("成功强化到25级", 5)) << Texts();
+  EXPECT_TRUE(person.Sees(fmt::format("+{}", now->attack - before->attack), 1)) << Texts();
 }
 
 TEST(CharacterColours, GradesColourNamesAndCountTheirSteps) {
