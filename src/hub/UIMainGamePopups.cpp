@@ -4,10 +4,13 @@
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerRebackAwards.h"
 #include "hub/UIMainGameView.h"
+#include "net/session/SessionHooks.h"
 #include "requests/ReqReback.h"
 #include "state/GameTool.h"
 #include "state/Global.h"
+#include "state/GlobalManager.h"
 #include "ui/ScreenNamed.h"
+#include "ui/TeamLevelUpController.h"
 #include "ui/UIManager.h"
 
 // The windows that the hub opens by itself: one at each return to it, in a fixed order, and never in the guide. Only the
@@ -18,6 +21,10 @@ bool ComesBack() {
   const int type = UserInstance::instance->playerExtra->returnBackType;
   return type == 0 || type == 1;
 }
+[[maybe_unused]] const bool registered =
+    SessionHooks::ShowLevelUp.Set([](const Rec<Player>& before, const Rec<Player>& now) {
+      GlobalManager::instance->teamLevelUpController->Show(before, now);
+    });
 bool OpenWindow(ScreenNamed screen) { return screen.AsWindow().OpenIfThere(); }
 }  // namespace
 

@@ -21,6 +21,8 @@ SCREEN(ChargeAndVIPController, ChargeAndVIPView, PrefabAttr("ChargeAndVIP/Prefab
 
 namespace {
 constexpr int MaxVipLevel = 25;
+[[maybe_unused]] const bool registered = SessionHooks::OpenCharge.Set(
+    [](int panel) { ScreenNamed("ChargeAndVIPController").With("gotoPanel", panel).Open(); });
 constexpr float kBeside = 750, kSlide = 0.5f;  // where pages come from, and how long that takes
 enum FirstCharge { NotYet, CanTake, Taken };
 

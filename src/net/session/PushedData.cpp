@@ -13,6 +13,7 @@
 #include "state/PetRoleData.h"
 #include "state/RoleRedPoint.h"
 #include "state/UserInstance.h"
+#include "ui/Awards.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
 
@@ -89,7 +90,7 @@ void PushAwardByRMB(const List<Award>& awards) {
   const Rec<Award>& first = awards[0];
   if (awards.size() == 1 && first && first->itemId >= kFirstRole && first->itemId <= kLastRole)
     SessionHooks::ShowNewRole(first->itemId);
-  else SessionHooks::ShowAwards(awards);
+  else ShowAwards(awards);
   if (Extra() && Extra()->vip && Extra()->vip->firstCharge == 0) {
     Extra()->vip->firstCharge = 1;
     UserInstance::instance->RedPoint.hasFirstChargeAward = 1;

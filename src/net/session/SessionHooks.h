@@ -28,6 +28,5 @@ inline constinit Hook<void()> GotoNextPhase;
 inline constinit Hook<void(int level)> ShowVipLevelUp;
 inline constinit Hook<void(const Rec<Player>& before, const Rec<Player>& now)> ShowLevelUp;
 inline constinit Hook<void(int roleId)> ShowNewRole;
-inline constinit Hook<void(const List<Award>& awards)> ShowAwards;  // the obtained pop-up
 inline HubEvent<> RefreshChargeScreens;  // a payment has arrived: whatever shows what can be bought looks again
 }  // namespace SessionHooks
