@@ -30,6 +30,11 @@ drawn_by(heads NAME furniture WORDS furniture FROM tools/heads.cpp content/shape
 # A whole house, as an example
 program(house figures tools/house.cpp)
 drawn_by(house FROM tools/house.cpp content/shapes/house.xml content/shapes/furniture.xml content/shapes/piece.xml ${looks})
+# The rooms that collected furniture fills
+program(sets figures tools/sets.cpp)
+file(GLOB sets RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS content/sets/*.xml)
+drawn_by(sets FROM tools/sets.cpp ${sets} content/shapes/set.xml content/shapes/furniture.xml content/shapes/piece.xml
+         src/figures/Footprint.cpp ${furniture})
 
 # The places of the story: maps, cards and seasons
 program(lands figures tools/lands.cpp)

@@ -39,7 +39,7 @@ void GiveFurniture(Account& me, Award& award) {
   Rec<DollHouseItem> item = own.Find([&](auto& i) { return i->itemId == award.itemId; });
   if (!item) {
     item = New<DollHouseItem>();
-    item->itemId = award.itemId, item->level = 1;
+    item->itemId = award.itemId;
     own.push_back(item);
   }
   item->num += award.num;

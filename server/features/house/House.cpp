@@ -1,5 +1,6 @@
 #include "entities/DollHouse.h"
 #include "entities/DollHouseItem.h"
+#include "entities/HouseAddressConfig.h"
 #include "entities/HouseDecorateInfo.h"
 #include "entities/HouseItem.h"
 #include "requests/ReqDollHouse.h"
@@ -13,7 +14,7 @@
 // Doll houses: who owns which furniture, and how it stands.
 namespace server {
 namespace {
-constexpr int kGuidesSofa = 11030;
+constexpr int kGuidesSofa = 11030, kFirstCard = 40000, kLargest = 3, kNoAddress = 120010;
 
 // All that can be put into the house: furniture, the player's characters, and what every house is covered with.
 List<DollHouseItem> AllItems(const Account& me) {
@@ -60,7 +61,29 @@ bool Decorate(Account& me, const List<HouseDecorateInfo>& rooms) {
   if (!OwnsAll(me, rooms)) return false;
   for (auto& info : rooms) his(info)->items = info->items;
   Charm::Look(me);
+  me.Did(Deed::Decorated);
   return true;
+}
+
+// Into the house after this one: empty, with all furniture back in the store.
+List<DollHouse> Move(Account& me, int address) {
+  me.extra->dollHouseList = Rooms::Empty(me.id, address);
+  Charm::Look(me);
+  return me.extra->dollHouseList;
+}
+int NextAddress(const Account& me) { return me.extra->dollHouseList[0]->addressId + 1; }
+List<DollHouse> Buy(Account& me, int leaves) {
+  const int next = NextAddress(me);
+  const Rec<HouseAddressConfig> row = XmlSysConfig::houseAddressConfig().Find([&](auto& r) { return r->addressId == next; });
+  if (!row || leaves + 1 != next) throw Refused{kNoAddress, ""};
+  me.Take(Award::TYPE_DIAMOND, 0, row->price);
+  return Move(me, next);
+}
+List<DollHouse> UseCard(Account& me, int itemId) {
+  const int next = NextAddress(me);
+  if (itemId != kFirstCard + 10 * next || next > kLargest) throw Refused{kNoAddress, ""};
+  me.Take(Award::TYPE_ITEM, itemId, 1);
+  return Move(me, next);
 }
 
 const List<DollHouse>& RoomsOf(Account& me, int64_t playerId) {
@@ -79,6 +102,7 @@ List<PlayerRoleGarment> GarmentsOf(const Account& who) {
 std::tuple<List<DollHouse>, List<PlayerRoleGarment>> Visit(Account& me, int64_t playerId) {
   const Account* other = me.world.Find(playerId);
   if (!other || !other->extra) return {};
+  if (playerId != me.id) me.Did(Deed::VisitedHouse);
   return {other->extra->dollHouseList, GarmentsOf(*other)};
 }
 
@@ -99,6 +123,8 @@ const Feature house(
         const Account* other = me.world.Find(id);
         return other && other->extra ? other->extra->houseItemList : List<DollHouseItem>();
       });
+      f.On(&ReqDollHouse::Buy, &Buy);
+      f.On(&ReqDollHouse::UseCard, &UseCard);
       f.On(&ReqDollHouse::Decorate, [](Account& me, const List<HouseDecorateInfo>& rooms) {
         const bool good = Decorate(me, rooms);
         return std::tuple(good, good ? rooms : List<HouseDecorateInfo>());

@@ -1,5 +1,6 @@
 #include "server/features/social/Friends.h"
 #include "requests/ReqPlayerFriend.h"
+#include "server/features/house/Events.h"
 #include "server/game/Days.h"
 #include "server/game/EverySecond.h"
 #include "server/game/Feature.h"
@@ -40,10 +41,12 @@ int Count(Account& me) {
 
 // A relation as clients see it: with what the other one is at present.
 Rec<Friend> Shown(Account& me, const Rec<Friend>& relation) {
-  const Player& p = *me.world.Find(relation->playerId)->player;
+  Account& other = *me.world.Find(relation->playerId);
+  const Player& p = *other.player;
   relation->name = p.name, relation->sex = p.sex, relation->level = p.level, relation->vipLevel = p.vipLevel;
   relation->faceTotal = p.face, relation->faceLevel = p.faceLevel, relation->head = p.head,
   relation->headPlus = p.headPlus;
+  relation->sosStatus = relation->state == Is::STATE_FRIEND ? HouseEvents::Calls(me, other) : 0;
   return relation;
 }
 Rec<Friend> Relation(Account& me, int64_t id, int state) {

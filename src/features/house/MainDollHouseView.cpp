@@ -5,6 +5,7 @@
 #include "engine/Clock.h"
 #include "engine/draw3d/Animator.h"
 #include "engine/Input.h"
+#include "engine/Layers.h"
 #include "engine/Random.h"
 #include "entities/DollHouse.h"
 #include "entities/DollHouseItem.h"
@@ -16,13 +17,20 @@
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerFriendInfo.h"
 #include "entities/PlayerRoleGarment.h"
+#include "features/house/BuyDollHouseController.h"
 #include "features/house/CameraTouchMove.h"
+#include "features/house/CollFurnCardsController.h"
 #include "features/house/DollHouseController.h"
 #include "features/house/FitmentItem.h"
+#include "features/house/FurnitureFaceController.h"
 #include "features/house/IvraPoses.h"
 #include "features/house/MangeDollHouse.h"
+#include "features/house/SweepLogController.h"
+#include "features/house/SweepManager.h"
 #include "features/social/chat/ChatController.h"
 #include "net/RemoteContext.h"
+#include "requests/ReqDollHouse.h"
+#include "requests/ReqDollHouseEvent.h"
 #include "requests/ReqLogin.h"
 #include "state/DisplayHelper.h"
 #include "state/GlobalManager.h"
@@ -33,6 +41,7 @@
 #include "ui/GotoHelper.h"
 #include "ui/LandLoadingController.h"
 #include "ui/LoadingManager.h"
+#include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
 #include "ui/NewbieGuideView.h"
 
@@ -110,7 +119,19 @@ void MainDollHouseView::InitView() {
   if (house.friend_) label_title->SetText(house.friend_->name + "的娃娃屋");
   for (auto& row : XmlSysConfig::HouseSet()) tHouseSet[row->groupId].push_back(row);
   StartRoutine(ShowHouse());
+  StartRoutine(AskAround());
   if (house.isIntoSuit) OnClickFace();
+}
+
+// What happens around it, unless the guide speaks here. The example's house has nothing of it.
+Routine MainDollHouseView::AskAround() {
+  co_await FixedStep();
+  const int64_t owner = GetController()->playerId;
+  const Ref<SweepManager> around = SweepManager::Ins();
+  if (isGuider || owner == FriendHouseInfo::GmId || !around) co_return;
+  helpObj->SetActive(!GetController()->isMyself);
+  ReqDollHouseEvent().GetEvent(On(around.get(), &SweepManager::CreatLJList), owner);
+  ReqDollHouseEvent().GetTree(On(around.get(), &SweepManager::RequestTreeCallBack), owner);
 }
 
 void MainDollHouseView::InitData() {
@@ -198,6 +219,14 @@ void MainDollHouseView::CheckCollection() {
   DisplayHelper::ShowRedPoint(collectBtn, whole);
 }
 
+void MainDollHouseView::SetAllRedPointState() {
+  const Ref<SweepManager> around = SweepManager::Ins();
+  if (!around || !around->drp) return;
+  const DollHouseRedPointInfo& dots = *around->drp;
+  around->emailEffect->SetActive(GetController()->isMyself && (dots.log || dots.log1));
+  DisplayHelper::ShowRedPoint(friendBtn, GetController()->isMyself && dots.friend_);
+}
+
 // --- Buttons
 
 void MainDollHouseView::OnClicEiditButton() {
@@ -209,17 +238,46 @@ void MainDollHouseView::OnClicEiditButton() {
   };
   ReqLogin(SimpleContext::GetDefault()).EnegryRecover(On(this, open));
 }
-void MainDollHouseView::OnClickUpgrade() { GotoHelper(this).NextModule(ScreenNamed("BuyDollHouseController")); }
+void MainDollHouseView::OnClickUpgrade() { GotoHelper(this).NextModule(New<BuyDollHouseController>()); }
 void MainDollHouseView::OnClickFace() {
-  GotoHelper(this).NextModuleForWin(ScreenNamed("FurnitureFaceController")
-                                        .With("playerId", GetController()->playerId)
-                                        .With("selectType", std::exchange(GetController()->isIntoSuit, false) ? 1 : 0));
+  ReqDollHouse(SimpleContext::GetDefault())
+      .QueryOthersHouseItems(On(this, &MainDollHouseView::FaceCallBack), GetController()->playerId);
+}
+void MainDollHouseView::FaceCallBack(const List<DollHouseItem>& list) {
+  auto charm = New<FurnitureFaceController>();
+  charm->playerId = GetController()->playerId, charm->friend_ = GetController()->friend_;
+  charm->dollhouseList = Rooms(), charm->houseList = list;
+  charm->selectType = std::exchange(GetController()->isIntoSuit, false) ? 1 : 0;
+  GotoHelper(this).NextModuleForWin(charm);
 }
 void MainDollHouseView::OnClickShop() { GotoHelper(this).OnClickShop(kFurnitureMall); }
 void MainDollHouseView::OnClickFriendShop() { GotoHelper(this).OnClickShop(kFriendshipMall); }
-void MainDollHouseView::OnClickCollection() { GotoHelper(this).NextModule(ScreenNamed("CollFurnCardsController")); }
-void MainDollHouseView::OnClickFriendButton() { Toast("敬请期待"); }
-void MainDollHouseView::OnClickHarvest() { Toast("敬请期待"); }
+void MainDollHouseView::OnClickCollection() { GotoHelper(this).NextModule(New<CollFurnCardsController>()); }
+void MainDollHouseView::OnClickFriendButton() { friendsPanel->OnClickFriendButton(); }
+
+// --- The tree's gold at once, for diamonds
+
+void MainDollHouseView::OnClickHarvest() {
+  const Ref<SweepManager> around = SweepManager::Ins();
+  if (!around || !around->dhTreeInfo) return;
+  if (!around->ripeAt) return around->GoToTreeView();  // there the gold is taken, or the tree started
+  ReqDollHouseEvent().GetStopFarmDiamondNum(On(this, &MainDollHouseView::Harvest));
+}
+void MainDollHouseView::Harvest(int diamonds) {
+  if (UserInstance::UserData()->diamond < diamonds)
+    return Dialog().ShowChargeDialog("你的钻石不足，去充点小钱吧?", 0, "确定", "钻石不足");
+  auto stopped = [](const Rec<DollHouseTreeInfo>& tree) {
+    const Ref<SweepManager> around = SweepManager::Ins();
+    if (!tree || !around) return;
+    around->SetTree(tree);
+    around->UpdateTreeState();
+    Toast("减免CD时间成功,可以收获摇钱树!!!");
+  };
+  auto agreed = [this, diamonds, stopped] { ReqDollHouseEvent().StopFarm(On(this, stopped), diamonds); };
+  Dialog().Show("减免时间", "是否花费" + std::to_string(diamonds) + "钻石,立即领取金币?", "确定", "取消",
+                On(this, agreed), {});
+}
+
 void MainDollHouseView::OnClickChat() {
   if (Clock::Game() - openedAt_ > 1) ChatController::instance().ShowView(ChatController::World);
 }
@@ -268,11 +326,25 @@ void MainDollHouseView::OnPress() {
       if (open[hint]) SetGetstrueByType(hint, false);
   }
   if (Input::OverWidget() || !Camera::Main()) return;
-  const auto hit = CastRay(Camera::Main()->ScreenRay(Input::Position()), 99999);
-  if (!hit) return;
-  const Ref<DollObjectItem> item = hit->object->Get<DollObjectItem>();
-  if (item && item->IsIvra()) IvraPoses::Change(*hit->object);
-  else BeginPan();
+  const Ray ray = Camera::Main()->ScreenRay(Input::Position());
+  auto hit = CastRay(ray, 99999, 1u << Layers::fx);  // bubbles show over everything
+  if (!hit) hit = CastRay(ray, 99999);
+  if (hit && !Tapped(*hit)) BeginPan();
+}
+
+// False: it is a thing that one only moves the view by.
+bool MainDollHouseView::Tapped(const RayHit& hit) {
+  const Ref<DollObjectItem> item = hit.object->Get<DollObjectItem>();
+  if (item && item->IsIvra()) return IvraPoses::Change(*hit.object), true;
+  const Ref<SweepManager> around = SweepManager::Ins();
+  if (!around) return false;
+  const bool mine = GetController()->isMyself;
+  if (hit.tag == "Sweep") around->OnClickCleanLJ(*hit.object->GetInParents<SweepGameObject>());
+  else if (hit.tag == "Water") around->RequestWatering();
+  else if (hit.tag == "Email" && mine && !around->isCleaning) GlobalManager::instance->SweepLogControler->Show();
+  else if (hit.tag == "Tree" && mine && !around->isCleaning) around->GoToTreeView();
+  else return false;
+  return true;
 }
 
 void MainDollHouseView::BeginPan() {

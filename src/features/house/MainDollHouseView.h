@@ -1,8 +1,10 @@
 #pragma once
+#include "engine/draw3d/Collider.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/UITexture.h"
 #include "entities/Records.h"
+#include "features/house/FriendsPanel.h"
 #include "features/house/MainDollHouseController.h"
 
 class MainDollHouseView : public EasyBaseView<MainDollHouseController> {
@@ -17,8 +19,9 @@ class MainDollHouseView : public EasyBaseView<MainDollHouseController> {
   FIELD(SceneObject, friendBtn);
   FIELD(SceneObject, harvestBtn);
   FIELD(SceneObject, helpObj);  // on a visit: how often one can still help, once that is known
-  FIELD(Label, label_help);
+  FIELD(Label, label_helpCnt);
   FIELD(Sprite, sprite_edit);
+  FIELD(FriendsPanel, friendsPanel);
   FIELDS(SceneObject, gestureList);  // hints of the guide: drag, pinch, twist
   FIELD(SceneObject, guideBlocker);
   FIELD(UITexture, guidePicture);
@@ -57,6 +60,10 @@ class MainDollHouseView : public EasyBaseView<MainDollHouseController> {
   HANDLER(OnClickFriendButton);
   HANDLER(OnClickHarvest);
 
+  // --- For what happens around the house
+  void SetAllRedPointState();
+  void InitInviateFriendInfo(int64_t event) { friendsPanel->InitInviateFriendInfo(event); }
+
   // --- For the guide
   void Guider();
   void SetGetstrueByType(int hint, bool on);
@@ -70,10 +77,13 @@ class MainDollHouseView : public EasyBaseView<MainDollHouseController> {
   const List<DollHouse>& Rooms() const;
   Routine ShowHouse();
   void HouseStands();
+  Routine AskAround();
+  void Harvest(int diamonds);
+  void FaceCallBack(const List<DollHouseItem>& list);
   void CheckCollection();
   void OnPress();
   void OnRelease();
-  void ChangePose(SceneObject& item);
+  bool Tapped(const RayHit& hit);
   void Pan();
   void BeginPan();
 

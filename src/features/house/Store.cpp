@@ -3,6 +3,7 @@
 #include "entities/HouseItem.h"
 #include "entities/PlayerExtra.h"
 #include "features/house/DollHouseView.h"
+#include "features/house/Furniture.h"
 #include "features/house/DollObjectItem.h"
 #include "requests/ReqDollHouse.h"
 #include "state/GameTool.h"
@@ -141,13 +142,7 @@ void DollHouseView::InitSmallTypeByKey(const std::string& key) {
 
 void DollHouseView::OnClickPiece(int id) {
   if (Owned(id)) return PutIntoHouse(id);
-  if (id > 999)
-    ScreenNamed("SingleFurnitureInfoController")
-        .With("isShowUpgrade", false)
-        .With("itemBase", Global->GetItemBaseById(id))
-        .With("dollhouseList", UserInstance::instance->playerExtra->houseItemList)
-        .AsWindow()
-        .Open();
+  if (id >= Furniture::kFirst) Furniture::Show({id, 0, UserInstance::instance->playerExtra->houseItemList});
 }
 
 // --- The panel

@@ -4,7 +4,11 @@
 #include "entities/PlayerRoleGarment.h"
 #include "features/house/DollHouseView.h"
 #include "features/house/MainDollHouseController.h"
+#include "features/house/Furniture.h"
 #include "features/house/MainDollHouseView.h"
+#include "features/house/SweepLogController.h"
+#include "features/house/SweepManager.h"
+#include "features/house/UpgradeFurnitureController.h"
 #include "program/Pictures.h"
 #include "requests/ReqDollHouse.h"
 #include "state/Hooks.h"
@@ -36,6 +40,68 @@ Routine InDecorateMode(void (*show)(DollHouseView&)) {
 }
 void Decorate(void (*show)(DollHouseView&)) { PersistInstance::Instance().StartRoutine(InDecorateMode(show)); }
 
+// At home, with something open over it.
+Routine AtHome(void (*show)(MainDollHouseView&)) {
+  GoHome();
+  co_await Until([] { return MainDollHouseView::OnTop(); });
+  co_await Seconds(2);
+  show(*MainDollHouseView::Instance());
+}
+void Over(void (*show)(MainDollHouseView&)) { PersistInstance::Instance().StartRoutine(AtHome(show)); }
+
+// Presses something on what has opened, a moment later.
+Routine PressSoon(std::string handler) {
+  co_await Seconds(1.5);
+  for (auto& view : UIManager::getGameObject()->GetAllInChildren<BaseView>())
+    if (view->CallHandler(handler)) co_return;
+}
+void Press(const char* handler) { PersistInstance::Instance().StartRoutine(PressSoon(handler)); }
+
+PICTURE(furniture_card, "level60", 2) {
+  Furniture::Show({11030, 12, UserInstance::instance->playerExtra->houseItemList, true});
+}
+PICTURE(furniture, "level60", 4) {
+  auto upgrade = New<UpgradeFurnitureController>();
+  upgrade->itemId = 11030;
+  UIManager::NextMoudle(upgrade);
+  Press("OnClickQuickPutCardsMiddleButton");
+}
+PICTURE(charm_list, "level60", 9) {
+  Over([](MainDollHouseView& home) { home.OnClickFace(); });
+}
+PICTURE(charm_suits, "level60", 9) {
+  Over([](MainDollHouseView& home) {
+    home.GetController()->isIntoSuit = true;
+    home.OnClickFace();
+  });
+}
+PICTURE(sets, "level60", 9) {
+  Over([](MainDollHouseView& home) {
+    UserInstance::instance->playerExtra->houseItemList.RemoveIf([](auto& own) { return own->itemId % 2 == 0; });
+    home.OnClickCollection();
+  });
+}
+PICTURE(setsfull, "level60", 9) {
+  Over([](MainDollHouseView& home) { home.OnClickCollection(); });
+}
+PICTURE(houseshop, "level60", 9) {
+  Over([](MainDollHouseView& home) { home.OnClickUpgrade(); });
+}
+PICTURE(cointree, "level60", 9) {
+  Over([](MainDollHouseView&) { SweepManager::Ins()->GoToTreeView(); });
+}
+PICTURE(treepreview, "level60", 11) {
+  Over([](MainDollHouseView&) {
+    SweepManager::Ins()->GoToTreeView();
+    Press("OnClickPreviewButton");
+  });
+}
+PICTURE(houselog, "level60", 9) {
+  Over([](MainDollHouseView&) { GlobalManager::instance->SweepLogControler->Show(); });
+}
+PICTURE(housefriends, "level60", 9) {
+  Over([](MainDollHouseView& home) { home.OnClickFriendButton(); });
+}
 PICTURE(home, "level60", 7) { GoHome(); }
 PICTURE(visithouse, "level60", 7) { Visit(19); }
 PICTURE(visithouse2, "level60", 7) { Visit(5); }

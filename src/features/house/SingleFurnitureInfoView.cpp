@@ -1,0 +1,110 @@
+#include "config/XmlSysConfig.h"
+#include "engine/Texts.h"
+#include "entities/HouseItem.h"
+#include "entities/Player.h"
+#include "features/house/FurnitureItem.h"
+#include "features/house/SingleFurnitureInfoController.h"
+#include "ui/GotoHelper.h"
+#include "ui/View.h"
+
+class SingleFurnitureInfoView : public EasyBaseView<SingleFurnitureInfoController> {
+ public:
+  FIELD(Label, label_lv);
+  FIELD(Label, label_name);
+  FIELD(Label, label_info);
+  FIELD(Label, label_face);
+  FIELD(UITexture, furniture);
+  FIELD(Sprite, back);
+  FIELD(Sprite, frame);
+  FIELD(SceneObject, upgradeBtn);
+  FIELD(Grid, sources);
+  FIELDS(SceneObject, buttonList);  // where it can be got: compounding, draws, mall, arena
+  FIELD(Grid, grid);
+  FIELD(FurnitureFaceItem, item_suit);
+  FIELD(SceneObject, noSuit);
+
+  HANDLER(OnClickCombine);
+  HANDLER(OnClickMagicShop);
+  HANDLER(OnClickShop);
+  HANDLER(OnClickArena);
+  HANDLER(OnClickUpgrade);
+  void InitView() override;
+  void InitData() override { InitRightData(); }  // also when a screen over it has closed
+
+ private:
+  void InitLeftData();
+  void InitRightData();
+  void InitButtons();
+  int itemId = 0;
+};
+
+namespace {
+SCREEN(SingleFurnitureInfoController, SingleFurnitureInfoView,
+       PrefabAttr("DollHouse/SingleFurnitureInfo/Prefab_SingleFurnitureInfo", REMOTE), AppearEffect(SHRINK),
+       PARAM(itemBase), PARAM(level), PARAM(dollhouseList), PARAM(isShowUpgrade));
+
+constexpr const char* kSources[] = {"COMBINE", "MAGICSHOP", "SHOP", "ARENA"};
+constexpr int kFurnitureRecipes = 8, kFurnitureMall = 6, kArenaLevel = 11;
+}  // namespace
+
+void SingleFurnitureInfoView::InitView() {
+  upgradeBtn->SetActive(GetController()->isShowUpgrade);
+  InitLeftData();
+  InitButtons();
+}
+
+void SingleFurnitureInfoView::InitLeftData() {
+  const Rec<ItemBase>& row = GetController()->itemBase;
+  if (!row) return;
+  itemId = row->id;
+  label_lv->SetText("Lv" + std::to_string(GetController()->level));
+  label_name->SetText(row->name);
+  label_info->SetText(row->info);
+  label_face->SetText(GameTool::GetFurnitureFace(itemId, GetController()->level));
+  furniture->mainTextureLater(GameTool::GetTextureByItemId(itemId));
+  const std::string quality = Texts::Format("{0:00}", row->quality);
+  back->SetName("headframe_bg_" + quality), frame->SetName("headframe_" + quality);
+}
+
+void SingleFurnitureInfoView::InitRightData() {
+  List<SuitConf> with;
+  for (const auto& [id, pieces] : XmlSysConfig::suitConfiIdList())
+    if (pieces.Contains(itemId)) with.push_back(XmlSysConfig::suitConfig().Find([&](auto& s) { return s->id == id; }));
+  FillGrid<FurnitureFaceItem>(
+      grid, item_suit, with,
+      [this](FurnitureFaceItem& row, const Rec<SuitConf>& suit) { row.Init(suit, GetController()->dollhouseList); },
+      noSuit);
+}
+
+void SingleFurnitureInfoView::InitButtons() {
+  const Rec<HouseItem> row = XmlSysConfig::FindHouseItemById(itemId);
+  if (!row) return;
+  for (auto& button : buttonList) button->SetActive(false);
+  for (const std::string& source : {row->fromModule1, row->fromModule2, row->fromModule3}) {
+    const auto known = std::ranges::find(kSources, source);
+    if (known == std::end(kSources)) continue;
+    const Ref<SceneObject>& button = buttonList[static_cast<size_t>(known - kSources)];
+    button->MoveLast();  // they stand in the order of the table
+    button->SetActive(true);
+  }
+  sources->Reposition();
+}
+
+void SingleFurnitureInfoView::OnClickCombine() {
+  const ScreenNamed compound = ScreenNamed("CompoundController")
+                                   .With("itemId", itemId)
+                                   .With("type", kFurnitureRecipes)
+                                   .With("isDefalut", false);
+  GotoHelper(this).OnClickCompound(compound.MakeAfterTap());
+}
+void SingleFurnitureInfoView::OnClickMagicShop() { GotoHelper(this).OnClickTenLucky(); }
+void SingleFurnitureInfoView::OnClickShop() { GotoHelper(this).OnClickShop(kFurnitureMall); }
+void SingleFurnitureInfoView::OnClickArena() {
+  if (UserInstance::UserData()->level < kArenaLevel) return Toast("竞技场11级开启!!!");
+  GotoHelper(this).NextModule(ScreenNamed("ArenaController").With("goToShop", true));
+}
+void SingleFurnitureInfoView::OnClickUpgrade() {
+  const ScreenNamed upgrade =
+      ScreenNamed("UpgradeFurnitureController").With("itemId", itemId).With("isNormal", false);
+  GotoHelper(this).OnClickHouseItem(upgrade.MakeAfterTap());
+}
