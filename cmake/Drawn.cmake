@@ -29,7 +29,7 @@ drawn_by(heads NAME furniture WORDS furniture FROM tools/heads.cpp content/shape
          content/shapes/coinTree.xml src/figures/Footprint.cpp ${furniture})
 # A whole house, as an example
 program(house figures tools/house.cpp)
-drawn_by(house FROM tools/house.cpp content/shapes/house.xml content/shapes/furniture.xml content/shapes/piece.xml ${looks})
+drawn_by(house FROM tools/house.cpp content/shapes/house.xml content/shapes/villa.xml content/shapes/furniture.xml content/shapes/piece.xml ${looks})
 # The rooms that collected furniture fills
 program(sets figures tools/sets.cpp)
 file(GLOB sets RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS content/sets/*.xml)

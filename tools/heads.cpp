@@ -15,6 +15,7 @@
 
 namespace {
 constexpr int kSize = 128;
+constexpr int kFurniture = 256, kTree = 384;  // their pictures also fill cards and windows
 constexpr const char* kFolders[] = {"HeadIco", "BigHeadIco", "HPHeadIco", "RoleCardHead",
                                     "Boss"};  // the same, for all sizes
 constexpr int kRunners[] = {4, 12, 23, 31, 47}, kRunFrames = 8;
@@ -69,7 +70,7 @@ bool DrawRunners(const std::filesystem::path& folder) {
 }
 
 // A thing of the doll house, seen a little from above and from the right. What hangs on a wall faces +x.
-Picture Thing(const Ref<SceneObject>& thing) {
+Picture Thing(const Ref<SceneObject>& thing, int size) {
   auto parts = thing->GetAllInChildren<ModelRenderer>();
   std::erase_if(parts, [](auto& part) { return part->GetModel()->solids->Empty(); });  // shadows
   thing->SetLocalAngles({0, -parts.front()->Object().LocalAngles().y, 0});
@@ -82,8 +83,8 @@ Picture Thing(const Ref<SceneObject>& thing) {
   view.eye = glm::lookAtLH(around.Centre() + from * away, around.Centre(), glm::vec3(0, 1, 0));
   view.projection = glm::perspectiveLH_NO(kAngle, 1.f, 0.1f, 200.f);
   view.aspect = 1;
-  view.outline = 6;
-  Target target(kSize, kSize, 4);
+  view.outline = 6;  // as in the small icons
+  Target target(size, size, 4);
   target.Clear();
   SpacePainter::Begin(view);
   for (bool outline : {false, true})
@@ -106,7 +107,7 @@ bool DrawHouse(const std::filesystem::path& bundle) {
   for (const auto& file : std::filesystem::directory_iterator("content/templates/Doll/Model")) {
     const std::string id = file.path().stem();
     const Ref<SceneObject> piece = Template::Load("Doll/Model/" + id)->Clone(nullptr);
-    if (!Thing(piece).SavePng(bundle / "Icos/Props" / (id + ".png"))) return false;
+    if (!Thing(piece, kFurniture).SavePng(bundle / "Icos/Props" / (id + ".png"))) return false;
     piece->DestroyNow();
   }
   for (int look = 1; look <= 5; ++look) {
@@ -115,7 +116,7 @@ bool DrawHouse(const std::filesystem::path& bundle) {
     tree->Add<ModelRenderer>()->SetShape("coinTree." + number);
     const Ref<SceneObject> coins = SceneObject::Create("coins", tree.get());
     coins->Add<ModelRenderer>()->SetShape("coinTree.fruit" + number + " fruit=coin");
-    if (!Thing(tree).SavePng(trees / ("tree" + number + ".png"))) return false;
+    if (!Thing(tree, kTree).SavePng(trees / ("tree" + number + ".png"))) return false;
     tree->DestroyNow();
   }
   return true;

@@ -43,7 +43,7 @@ Cut Around(const Picture& p) {
   Cut cut{p.width, p.height, 0, 0};
   for (int y = 0; y < p.height; ++y)
     for (int x = 0; x < p.width; ++x)
-      if (p.At(x, y)[3] > 8)
+      if (p.At(x, y)[3] > 0)
         cut = {std::min(cut.left, x), std::min(cut.top, y), std::max(cut.right, x + 1), std::max(cut.bottom, y + 1)};
   return cut;
 }

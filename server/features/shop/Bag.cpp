@@ -1,6 +1,5 @@
 #include "engine/Random.h"
 #include "features/shop/ItemIds.h"
-#include "requests/ReqDollHouse.h"
 #include "requests/ReqPack.h"
 #include "requests/ReqRole.h"
 #include "server/features/formation/Helpers.h"
@@ -91,17 +90,6 @@ Rec<FriendHelpInfo> Try(Account& me, int32_t itemId, int32_t index) {
   return Helpers::OnTrial(me, card->roleId, grades[index - 1], static_cast<int>(days[index - 1] * (Days::kDay / 1000)));
 }
 
-// --- A card moves the player into the next house, with all that stands in his rooms
-
-List<DollHouse> Move(Account& me, int32_t itemId) {
-  List<DollHouse>& rooms = me.extra->dollHouseList;
-  const int address = rooms.empty() ? 0 : rooms[0]->addressId;
-  if (!ItemIds::IsHouseCard(itemId) || ItemIds::LevelOfHouseCard(itemId) != address + 1) throw Refused{kBadRequest, ""};
-  me.Take(Award::TYPE_ITEM, itemId, 1);
-  for (auto& room : rooms) room->addressId = address + 1;
-  return rooms;
-}
-
 const Feature bag([](Functions& f) {
   f.On(&ReqPack::Use, &Use);
   f.On(&ReqPack::Sold, &Sell);
@@ -115,7 +103,6 @@ const Feature bag([](Functions& f) {
     return std::tuple(static_cast<bool>(me.extra->helpList.Find(&IsOnTrial)), TrialOf(itemId));
   });
   f.On(&ReqRole::RoleExperience, &Try);
-  f.On(&ReqDollHouse::UseCard, &Move);
 });
 }  // namespace
 }  // namespace server

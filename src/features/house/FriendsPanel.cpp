@@ -61,7 +61,9 @@ bool FriendsPanel::IsOpen() const { return friendTrans->LocalPosition().x == kOp
 void FriendsPanel::Slide() {
   const bool opens = !IsOpen();
   Tween::KillOf(friendTrans.get());
-  Tween::MoveLocal(friendTrans.get(), {opens ? kOpen : kShut, friendTrans->LocalPosition().y, 0}, kSlide);
+  friendTrans->SetActive(true);
+  Tween::MoveLocal(friendTrans.get(), {opens ? kOpen : kShut, friendTrans->LocalPosition().y, 0}, kSlide)
+      ->OnDone(On(this, [this] { friendTrans->SetActive(IsOpen()); }));
   obj_mask->SetActive(opens);
   sprite_arrow->SetLocalScale({opens ? 1 : -1, 1, 1});
 }

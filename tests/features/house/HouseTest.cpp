@@ -2,6 +2,7 @@
 #include "engine/Input.h"
 #include "engine/Texts.h"
 #include "features/house/House.h"
+#include "features/house/SweepManager.h"
 #include "net/Json.h"
 #include "net/Message.h"
 #include "requests/ReqDollHouse.h"
@@ -173,6 +174,7 @@ TEST_F(HouseTest, FingersSelectMoveAndLookAround) {
   LogIn("level60");
   GoHome();
   Loop::StepFor(2);
+  SweepManager::Ins()->Object().SetActive(false);  // its bubbles are tapped in LifeTest
   const CameraTouchMove& camera = *CameraTouchMove::Instance();
   const Ref<Animator> doll = Find(4)->Object().Child("4")->Get<Animator>();
   const std::string pose = doll->Current();
