@@ -44,57 +44,55 @@ struct Doll {
   float turn;
 };
 const std::vector<Doll> kAtHome = {{1, "sitPose1", {.52f, .265f, -1.28f}, 0},
-                       {3, "sitPose3", {-1.72f, .265f, .1f}, 90},
-                       {2, "liePose1", {1.45f, .29f, 1.06f}, -90},
-                       {4, "standPose2", {-.72f, 0, 1.08f}, -40}};
+                                   {3, "sitPose3", {-1.72f, .265f, .1f}, 90},
+                                   {2, "liePose1", {1.45f, .29f, 1.06f}, -90},
+                                   {4, "standPose2", {-.72f, 0, 1.08f}, -40}};
 
-const std::vector<Thing> kVilla = {
-    {"house.garden scale=1.45", {}},
-    {"villa.middle", {}},
-    {"furniture.shelf", {3.2f, 0, -2.2f}},
-    {"furniture.sofa", {1.9f, 0, -2.05f}},
-    {"furniture.lamp", {.95f, 0, -2.2f}},
-    {"furniture.window", {1.9f, .99f, -2.4f}},
-    {"furniture.rug color=#b79be6", {1.6f, .01f, -.3f}},
-    {"furniture.table", {1.6f, 0, -.3f}},
-    {"furniture.piano", {3.4f, 0, -.6f}, -90},
-    {"furniture.stool", {2.95f, 0, -.6f}},
-    {"furniture.armchair color=#f2a33c", {3.3f, 0, 1.2f}, -90},
-    {"furniture.plant", {3.35f, 0, 2.1f}},
-    {"furniture.clock", {3.68f, 1.12f, .4f}, -90},
-    {"furniture.bed", {-1.5f, 0, -1.6f}},
-    {"furniture.cabinet", {-2.8f, 0, -2.2f}},
-    {"furniture.picture", {-2.8f, 1.1f, -2.4f}},
-    {"furniture.rug color=#7fd8c8", {-1.9f, .01f, 1.3f}},
-    {"furniture.swing", {-.8f, 0, .6f}, 60},
-    {"furniture.chair", {-3.1f, 0, 1.4f}, 90},
-    {"furniture.teddy", {.6f, 0, 1.9f}, -20}};
+const std::vector<Thing> kVilla = {{"house.garden scale=1.45", {}},
+                                   {"villa.middle", {}},
+                                   {"furniture.shelf", {3.2f, 0, -2.2f}},
+                                   {"furniture.sofa", {1.9f, 0, -2.05f}},
+                                   {"furniture.lamp", {.95f, 0, -2.2f}},
+                                   {"furniture.window", {1.9f, .99f, -2.4f}},
+                                   {"furniture.rug color=#b79be6", {1.6f, .01f, -.3f}},
+                                   {"furniture.table", {1.6f, 0, -.3f}},
+                                   {"furniture.piano", {3.4f, 0, -.6f}, -90},
+                                   {"furniture.stool", {2.95f, 0, -.6f}},
+                                   {"furniture.armchair color=#f2a33c", {3.3f, 0, 1.2f}, -90},
+                                   {"furniture.plant", {3.35f, 0, 2.1f}},
+                                   {"furniture.clock", {3.68f, 1.12f, .4f}, -90},
+                                   {"furniture.bed", {-1.5f, 0, -1.6f}},
+                                   {"furniture.cabinet", {-2.8f, 0, -2.2f}},
+                                   {"furniture.picture", {-2.8f, 1.1f, -2.4f}},
+                                   {"furniture.rug color=#7fd8c8", {-1.9f, .01f, 1.3f}},
+                                   {"furniture.swing", {-.8f, 0, .6f}, 60},
+                                   {"furniture.chair", {-3.1f, 0, 1.4f}, 90},
+                                   {"furniture.teddy", {.6f, 0, 1.9f}, -20}};
 const std::vector<Doll> kInVilla = {{1, "sitPose1", {2.1f, .265f, -1.95f}, 0},
                                     {3, "standPose2", {.6f, 0, .4f}, -40},
                                     {10, "standPose1", {-1.9f, 0, 1.2f}, -40}};
 
-const std::vector<Thing> kCastle = {
-    {"house.garden scale=1.75", {}},
-    {"villa.large", {}},
-    {"furniture.sofa color=#b79be6", {2.6f, 0, -2.65f}},
-    {"furniture.shelf", {3.9f, 0, -2.8f}},
-    {"furniture.window", {2.6f, .99f, -3}},
-    {"furniture.piano", {4.05f, 0, -1.2f}, -90},
-    {"furniture.rug color=#ffc66b", {2.5f, .01f, -1.2f}},
-    {"furniture.table", {2.5f, 0, -1.2f}},
-    {"piece.moonBed color=#5a6cc0 second=#ffd978", {-.6f, 0, -2.2f}},
-    {"furniture.cabinet", {-1.9f, 0, -2.8f}},
-    {"furniture.lamp", {-3, 0, -2.8f}},
-    {"furniture.picture", {-1.9f, 1.1f, -3}},
-    {"furniture.armchair", {-3.6f, 0, -1.2f}, 90},
-    {"furniture.armchair color=#f59ab5", {3.9f, 0, 1.4f}, -90},
-    {"furniture.rug color=#ff9db4", {1.6f, .01f, 1.7f}},
-    {"furniture.swing", {.3f, 0, 1}, 30},
-    {"furniture.plant", {4, 0, 2.6f}},
-    {"furniture.clock", {4.33f, 1.12f, .9f}, -90},
-    {"furniture.rug color=#7fd8c8", {-2.8f, .01f, 1.8f}},
-    {"furniture.stool", {-3.8f, 0, 1.2f}},
-    {"furniture.teddy", {-1.7f, 0, 1.1f}, -20}};
+const std::vector<Thing> kCastle = {{"house.garden scale=1.75", {}},
+                                    {"villa.large", {}},
+                                    {"furniture.sofa color=#b79be6", {2.6f, 0, -2.65f}},
+                                    {"furniture.shelf", {3.9f, 0, -2.8f}},
+                                    {"furniture.window", {2.6f, .99f, -3}},
+                                    {"furniture.piano", {4.05f, 0, -1.2f}, -90},
+                                    {"furniture.rug color=#ffc66b", {2.5f, .01f, -1.2f}},
+                                    {"furniture.table", {2.5f, 0, -1.2f}},
+                                    {"piece.moonBed color=#5a6cc0 second=#ffd978", {-.6f, 0, -2.2f}},
+                                    {"furniture.cabinet", {-1.9f, 0, -2.8f}},
+                                    {"furniture.lamp", {-3, 0, -2.8f}},
+                                    {"furniture.picture", {-1.9f, 1.1f, -3}},
+                                    {"furniture.armchair", {-3.6f, 0, -1.2f}, 90},
+                                    {"furniture.armchair color=#f59ab5", {3.9f, 0, 1.4f}, -90},
+                                    {"furniture.rug color=#ff9db4", {1.6f, .01f, 1.7f}},
+                                    {"furniture.swing", {.3f, 0, 1}, 30},
+                                    {"furniture.plant", {4, 0, 2.6f}},
+                                    {"furniture.clock", {4.33f, 1.12f, .9f}, -90},
+                                    {"furniture.rug color=#7fd8c8", {-2.8f, .01f, 1.8f}},
+                                    {"furniture.stool", {-3.8f, 0, 1.2f}},
+                                    {"furniture.teddy", {-1.7f, 0, 1.1f}, -20}};
 const std::vector<Doll> kInCastle = {{1, "sitPose1", {2.8f, .265f, -2.55f}, 0},
                                      {2, "liePose1", {-.6f, .29f, -2.15f}, 0},
                                      {3, "standPose2", {1.7f, 0, 1.7f}, -40},
@@ -106,8 +104,8 @@ struct Shot {
   const std::vector<Thing>& things;
   const std::vector<Doll>& dolls;
   int width, height;
-  float away;          // of the camera
-  glm::vec2 aside;     // it looks so far to the right and up, as something lies over the picture's right
+  float away;       // of the camera
+  glm::vec2 aside;  // it looks so far to the right and up, as something lies over the picture's right
 };
 const Shot kShots[] = {
     {"DollHouse/Texture/Common/DollHouse_Model", kHome, kAtHome, 960, 540, 12.9f, {0, 0}},
@@ -156,7 +154,8 @@ int main(int argc, char** argv) {
   if (argc != 2) return std::fputs("usage: house OUT\n", stderr), 2;
   if (!Device::Open(960, 540)) return 1;
   for (const Shot& shot : kShots)
-    if (!Draw(shot, std::filesystem::path(argv[1]) / "bundle")) return std::fputs("cannot write the houses\n", stderr), 1;
+    if (!Draw(shot, std::filesystem::path(argv[1]) / "bundle"))
+      return std::fputs("cannot write the houses\n", stderr), 1;
   Device::Close();
   return 0;
 }

@@ -73,7 +73,9 @@ std::vector<glm::vec2> Outline(const Picture& piece) {
       if (piece.At(x, y)[3] > 150)
         points.emplace_back((x - piece.width / 2) / float(kScale), (piece.height / 2 - y) / float(kScale));
   std::ranges::sort(points, {}, [](const glm::vec2& p) { return std::pair(p.x, p.y); });
-  auto turns = [](glm::vec2 a, glm::vec2 b, glm::vec2 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); };
+  auto turns = [](glm::vec2 a, glm::vec2 b, glm::vec2 c) {
+    return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
+  };
   for (int side : {0, 1}) {
     const size_t begin = hull.size();
     for (const glm::vec2& p : points) {

@@ -25,7 +25,9 @@ int LookAt(int level) { return (level - 1) / kLevelsOfALook + 1; }
 
 struct Tree {
   explicit Tree(Account& owner)
-      : owner(owner), level(owner.kept.Get<int32_t>("tree.level")), exp(owner.kept.Get<int32_t>("tree.exp")),
+      : owner(owner),
+        level(owner.kept.Get<int32_t>("tree.level")),
+        exp(owner.kept.Get<int32_t>("tree.exp")),
         ripeAt(owner.kept.Get<int64_t>("tree.ripeAt")) {
     if (!level) level = Others::Is(owner.id) ? std::clamp(owner.player->level / 5, 1, kLevels) : 1;
     HouseEvents::BeginDay(owner);

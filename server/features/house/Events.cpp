@@ -140,8 +140,9 @@ bool Invite(Account& me, int64_t eventId, int64_t playerId) {
 }
 const EverySecond neighbours([](Account& me) {
   const int64_t coming = Later::Who(me, kComes);
+  if (!coming) return;
   const auto event = Of(me).Find([&](auto& e) { return e->eventId % kNumbers == coming / kNeighbours; });
-  if (coming && event) Help(*me.world.Find(coming % kNeighbours), me, event);
+  if (event) Help(*me.world.Find(coming % kNeighbours), me, event);
 });
 const RedPoints dots([](Account& me, RedPointInfo& shows) {
   const List<PlayerFriendInfo> friends = Friends::Of(me);
@@ -172,8 +173,7 @@ int HouseEvents::Calls(Account& me, Account& owner) {
   const List<DollHouseEventInfo>& events = Of(owner);
   int calls = 0;
   for (auto& event : events)
-    if (event->eventType == Broken)
-      calls = std::max(calls, AsksFor(me, owner, event->eventId) ? 2 : 1);
+    if (event->eventType == Broken) calls = std::max(calls, AsksFor(me, owner, event->eventId) ? 2 : 1);
   return calls;
 }
 

@@ -74,7 +74,8 @@ List<DollHouse> Move(Account& me, int address) {
 int NextAddress(const Account& me) { return me.extra->dollHouseList[0]->addressId + 1; }
 List<DollHouse> Buy(Account& me, int leaves) {
   const int next = NextAddress(me);
-  const Rec<HouseAddressConfig> row = XmlSysConfig::houseAddressConfig().Find([&](auto& r) { return r->addressId == next; });
+  const Rec<HouseAddressConfig> row =
+      XmlSysConfig::houseAddressConfig().Find([&](auto& r) { return r->addressId == next; });
   if (!row || leaves + 1 != next) throw Refused{kNoAddress, ""};
   me.Take(Award::TYPE_DIAMOND, 0, row->price);
   return Move(me, next);

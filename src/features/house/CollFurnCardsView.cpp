@@ -57,8 +57,7 @@ SCREEN(CollFurnCardsController, CollFurnCardsView, PrefabAttr("DollHouse/CollFur
 class SetTaps : public TapArea {
  public:
   void Clicked(const Pointer& pointer) override {
-    Object().GetInParents<CollFurnCardsView>()->OnClickFurniture(
-        UIRoot::Current()->ToLocal(pointer.at, Object()));
+    Object().GetInParents<CollFurnCardsView>()->OnClickFurniture(UIRoot::Current()->ToLocal(pointer.at, Object()));
   }
 };
 COMPONENT(SetTaps, TapArea::DescribeArea(a));
@@ -100,7 +99,8 @@ void CollFurnCardsView::InitView() {
   for (auto& row : XmlSysConfig::HouseSet()) tHouseSet[row->groupId].push_back(row);
   shown_ = std::min(Claimed() + 1, static_cast<int>(tHouseSet.size()));
   InitGridData();
-  for (auto& [set, page] : pages_) page->SetLocalPosition({set == shown_ ? 0 : set < shown_ ? -kBeside : kBeside, 0, 0});
+  for (auto& [set, page] : pages_)
+    page->SetLocalPosition({set == shown_ ? 0 : set < shown_ ? -kBeside : kBeside, 0, 0});
 }
 
 // --- Pages

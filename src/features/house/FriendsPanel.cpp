@@ -99,7 +99,8 @@ void FriendsPanel::Load() {
 void FriendsPanel::TakePage(const Rec<PageInfo>& page, const List<PlayerFriendInfo>& friends) {
   pageInfo = page;
   friendList.Add(friends);
-  SortBy(friendList, [](auto& f) { return std::tuple(f->playerId != FriendHouseInfo::GmId, -f->sosStatus, -f->faceTotal); });
+  SortBy(friendList,
+         [](auto& f) { return std::tuple(f->playerId != FriendHouseInfo::GmId, -f->sosStatus, -f->faceTotal); });
 }
 
 void FriendsPanel::AskMore() {
@@ -148,12 +149,11 @@ void FriendsPanel::ShowInvitations(const List<PlayerFriendInfo>& list) {
   ShowMe();
   List<PlayerFriendInfo> sorted = list;
   SortBy(sorted, [](auto& f) { return -f->inviteStatus; });
-  FillGrid<FriendHouseInfo>(grid_friend, item_friend, sorted,
-                            [this](FriendHouseInfo& row, const Rec<PlayerFriendInfo>& info) {
-                              row.InitInvite(*info);
-                              row.button_name->onClick.Set(
-                                  On(this, [this, row = Ref(&row), info] { Invite(row, info); }));
-                            });
+  FillGrid<FriendHouseInfo>(
+      grid_friend, item_friend, sorted, [this](FriendHouseInfo& row, const Rec<PlayerFriendInfo>& info) {
+        row.InitInvite(*info);
+        row.button_name->onClick.Set(On(this, [this, row = Ref(&row), info] { Invite(row, info); }));
+      });
 }
 void FriendsPanel::Invite(const Ref<FriendHouseInfo>& row, const Rec<PlayerFriendInfo>& info) {
   auto invited = [row, info](bool good) {

@@ -4,7 +4,7 @@
 
 // What the screens about furniture share.
 namespace Furniture {
-constexpr int kFirst = 9000;          // item ids of furniture; the dolls have lower ones
+constexpr int kFirst = 9000;           // item ids of furniture; the dolls have lower ones
 bool IsDefault(const HouseItem& row);  // a covering that every house has: it is no card, and does not grow
 
 // The card of one piece. The owner's furniture tells what he has of the suits.

@@ -70,7 +70,8 @@ void FurnitureFaceView::SortSuitDic() {
 
 void FurnitureFaceView::SortIsPutDollHouseData() {
   for (const Rec<DollHouseItem>& own : GetController()->houseList) {
-    const Rec<HouseItem> row = own->itemId >= Furniture::kFirst ? XmlSysConfig::FindHouseItemById(own->itemId) : nullptr;
+    const Rec<HouseItem> row =
+        own->itemId >= Furniture::kFirst ? XmlSysConfig::FindHouseItemById(own->itemId) : nullptr;
     if (!row || Furniture::IsDefault(*row)) continue;
     if (FurnitureFaceItem::IsJoinHouse(dollHouseData, own->itemId)) sortHouseList.push_front(own);
     else sortHouseList.push_back(own);
@@ -93,13 +94,12 @@ void FurnitureFaceView::ShowTab(int type) {
 }
 
 void FurnitureFaceView::InitFurintureScrollViewData() {
-  FillGrid<FurnitureFaceItem>(grid_face, item_face, sortHouseList,
-                              [this](FurnitureFaceItem& row, const Rec<DollHouseItem>& piece) {
-                                row.Init(piece, dollHouseData);
-                                row.item->OnTap(On(this, [this, piece] {
-                                  Furniture::Show({piece->itemId, piece->level, GetController()->houseList, true});
-                                }));
-                              });
+  FillGrid<FurnitureFaceItem>(
+      grid_face, item_face, sortHouseList, [this](FurnitureFaceItem& row, const Rec<DollHouseItem>& piece) {
+        row.Init(piece, dollHouseData);
+        row.item->OnTap(On(
+            this, [this, piece] { Furniture::Show({piece->itemId, piece->level, GetController()->houseList, true}); }));
+      });
 }
 void FurnitureFaceView::InitSuitScrollViewData() {
   FillGrid<FurnitureFaceItem>(grid_suit, item_suit, key, [this](FurnitureFaceItem& row, int id) {

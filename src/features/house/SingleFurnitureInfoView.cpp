@@ -91,10 +91,8 @@ void SingleFurnitureInfoView::InitButtons() {
 }
 
 void SingleFurnitureInfoView::OnClickCombine() {
-  const ScreenNamed compound = ScreenNamed("CompoundController")
-                                   .With("itemId", itemId)
-                                   .With("type", kFurnitureRecipes)
-                                   .With("isDefalut", false);
+  const ScreenNamed compound =
+      ScreenNamed("CompoundController").With("itemId", itemId).With("type", kFurnitureRecipes).With("isDefalut", false);
   GotoHelper(this).OnClickCompound(compound.MakeAfterTap());
 }
 void SingleFurnitureInfoView::OnClickMagicShop() { GotoHelper(this).OnClickTenLucky(); }
@@ -104,7 +102,6 @@ void SingleFurnitureInfoView::OnClickArena() {
   GotoHelper(this).NextModule(ScreenNamed("ArenaController").With("goToShop", true));
 }
 void SingleFurnitureInfoView::OnClickUpgrade() {
-  const ScreenNamed upgrade =
-      ScreenNamed("UpgradeFurnitureController").With("itemId", itemId).With("isNormal", false);
+  const ScreenNamed upgrade = ScreenNamed("UpgradeFurnitureController").With("itemId", itemId).With("isNormal", false);
   GotoHelper(this).OnClickHouseItem(upgrade.MakeAfterTap());
 }

@@ -99,8 +99,7 @@ void SweepLogController::Show() {
 }
 
 void SweepLogView::InitData() {
-  for (size_t i = 0; i < toggleList.size(); ++i)
-    toggleList[i]->onClick.Set(On(this, [this, i] { Ask(typeList[i]); }));
+  for (size_t i = 0; i < toggleList.size(); ++i) toggleList[i]->onClick.Set(On(this, [this, i] { Ask(typeList[i]); }));
   Ask(Own);
 }
 void SweepLogView::Ask(int which) {
@@ -111,9 +110,8 @@ void SweepLogView::Ask(int which) {
 void SweepLogView::LogCallBack(const List<LogDollHouseEventInfo>& list) {
   label_non->Object().SetActive(list.empty());
   label_non->SetText(type == Friends ? "还木有好友帮你打扫，快去邀请吧" : "你当前还木有任何操作哟!!!");
-  FillGrid<LogItem>(grid, item, list, [this](LogItem& row, const Rec<LogDollHouseEventInfo>& line) {
-    row.Init(*line, type == Own);
-  });
+  FillGrid<LogItem>(grid, item, list,
+                    [this](LogItem& row, const Rec<LogDollHouseEventInfo>& line) { row.Init(*line, type == Own); });
 }
 
 void SweepLogView::OnClickClose() {

@@ -176,8 +176,9 @@ Routine SweepManager::AddTreeByLv() {
   const int placing = ++placing_;
   const int model = dhTreeInfo->modelId;
   Rec<SceneObject> tree, fruit;
-  co_await GameTool::LoadAddressableCachingAsync(fmt::format("{}Tree_{}.prefab", path_otherModel, model),
-                                                 GameTool::TemplateAction([&](const Rec<SceneObject>& o) { tree = o; }));
+  co_await GameTool::LoadAddressableCachingAsync(
+      fmt::format("{}Tree_{}.prefab", path_otherModel, model),
+      GameTool::TemplateAction([&](const Rec<SceneObject>& o) { tree = o; }));
   co_await GameTool::LoadAddressableCachingAsync(
       fmt::format("{}LV{}_{}.prefab", path_fxs, model, dhTreeInfo->state),
       GameTool::TemplateAction([&](const Rec<SceneObject>& o) { fruit = o; }));
@@ -198,8 +199,8 @@ Routine SweepManager::AddTreeByLv() {
 Routine SweepManager::AddWaterEffect(std::string name) {
   if (const Ref<SceneObject> before = Tree->Child("Water")) before->Destroy();
   Rec<SceneObject> effect;
-  co_await GameTool::LoadAddressableCachingAsync(path_fxs + name + ".prefab",
-                                                 GameTool::TemplateAction([&](const Rec<SceneObject>& o) { effect = o; }));
+  co_await GameTool::LoadAddressableCachingAsync(
+      path_fxs + name + ".prefab", GameTool::TemplateAction([&](const Rec<SceneObject>& o) { effect = o; }));
   if (!effect) co_return;
   const Ref<SceneObject> object = effect->Clone(Tree.get());
   object->name = "Water";

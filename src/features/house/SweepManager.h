@@ -12,7 +12,7 @@
 // Something that has happened in the house, as it stands there: what lies on the floor, and a bubble over it.
 class SweepGameObject : public Component {
  public:
-  FIELD(PictureRenderer, mr);  // what the bubble shows; it is what one taps
+  FIELD(PictureRenderer, mr);     // what the bubble shows; it is what one taps
   FIELD(SceneObject, paopaoObj);  // while it is dealt with
   OPTIONAL(SceneObject, mess);
   Rec<DollHouseEventInfo> event;
@@ -57,7 +57,7 @@ class SweepManager : public Component {
   void SetTree(const Rec<DollHouseTreeInfo>& dht);
   void UpdateTreeState() { StartRoutine(AddTreeByLv()); }  // the house shows it as it is now
   void GoToTreeView();
-  void ShowGrown();  // it has got another look
+  void ShowGrown();                                   // it has got another look
   Rec<DollHouseTreeInfo> dhTreeInfo, old_dhTreeInfo;  // now, and before it last grew
   List<TinyDollHouseTreeInfo> previeList;
   int64_t ripeAt = 0;  // while it farms

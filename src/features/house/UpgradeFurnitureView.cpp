@@ -75,12 +75,12 @@ void UpgradeFurnitureView::Guider() {
   UserInstance::CheckSubGuide(kLesson);
   isGuider = NewbieGuideView::Open();
   if (isGuider)
-    NewbieGuideView::Join("upgradeView", this,
-                          {{"ShowSofas", [](UpgradeFurnitureView* v) { v->InitDetailTypeData(kSofas, 0); }},
-                           {"OnClickQuickPutCardsMiddleButton",
-                            &UpgradeFurnitureView::OnClickQuickPutCardsMiddleButton},
-                           {"OnFirstUpgradeFurniture", &UpgradeFurnitureView::OnFirstUpgradeFurniture},
-                           {"OnClickCheckButton", &UpgradeFurnitureView::OnClickCheckButton}});
+    NewbieGuideView::Join(
+        "upgradeView", this,
+        {{"ShowSofas", [](UpgradeFurnitureView* v) { v->InitDetailTypeData(kSofas, 0); }},
+         {"OnClickQuickPutCardsMiddleButton", &UpgradeFurnitureView::OnClickQuickPutCardsMiddleButton},
+         {"OnFirstUpgradeFurniture", &UpgradeFurnitureView::OnFirstUpgradeFurniture},
+         {"OnClickCheckButton", &UpgradeFurnitureView::OnClickCheckButton}});
 }
 
 // --- What the player has
@@ -112,7 +112,8 @@ void UpgradeFurnitureView::ShowCharm() {
 }
 
 Rec<DollHouseItem> UpgradeFurnitureView::Chosen() const {
-  return UserInstance::instance->playerExtra->houseItemList.Find([&](auto& own) { return own->itemId == selectItemId; });
+  return UserInstance::instance->playerExtra->houseItemList.Find(
+      [&](auto& own) { return own->itemId == selectItemId; });
 }
 
 // --- Categories and their pieces
@@ -136,9 +137,7 @@ void UpgradeFurnitureView::ShowKinds() {
   });
 }
 
-void UpgradeFurnitureView::OnClickTypeButton(int kind) {
-  kind == curType ? PackUpList() : InitDetailTypeData(kind, 0);
-}
+void UpgradeFurnitureView::OnClickTypeButton(int kind) { kind == curType ? PackUpList() : InitDetailTypeData(kind, 0); }
 
 void UpgradeFurnitureView::InitDetailTypeData(int kind, int index) {
   PackUpList();
@@ -171,8 +170,7 @@ void UpgradeFurnitureView::OnClickFurItem(int index) {
   selectItemId = pieces[curIndex]->itemId;
   const Ref<Grid> tiles = kinds->Shown()[static_cast<size_t>(curType)]->Get<FurnitureKind>()->grid_furniture;
   int place = 0;
-  for (const Ref<SceneObject>& tile : tiles->Shown())
-    tile->Get<FurnitureItem>()->icon->SetChosen(place++ == curIndex);
+  for (const Ref<SceneObject>& tile : tiles->Shown()) tile->Get<FurnitureItem>()->icon->SetChosen(place++ == curIndex);
   DropCards();
 }
 

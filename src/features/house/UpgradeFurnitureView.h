@@ -98,8 +98,8 @@ class UpgradeFurnitureView : public EasyBaseView<UpgradeFurnitureController> {
   std::map<int, int> selIdList;                        // the chosen ones: place among the cards, item
   int curType = -1, curIndex = 0, selectItemId = 0;
   int consGold = 0;
-  int maxLevelWarning = 0;             // the piece for which feeding beyond the last level was agreed to
-  int faceLevelBefore = 0;             // the player's charm level before the upgrade
-  List<DollHouseItem> dollHouseData;   // for the piece's card; asked for once
+  int maxLevelWarning = 0;            // the piece for which feeding beyond the last level was agreed to
+  int faceLevelBefore = 0;            // the player's charm level before the upgrade
+  List<DollHouseItem> dollHouseData;  // for the piece's card; asked for once
   bool isGuider = false;
 };

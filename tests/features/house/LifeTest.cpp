@@ -37,9 +37,7 @@ struct HouseLife : House {
     ASSERT_TRUE(person.Sees("重新连接服务器成功", 60)) << Texts();
     person.Wait(3);
   }
-  void TapObject(const SceneObject& object) {
-    person.TapAt(Person::Middle(object, object.Get<TapArea>()->Area()));
-  }
+  void TapObject(const SceneObject& object) { person.TapAt(Person::Middle(object, object.Get<TapArea>()->Area())); }
   void TapInSpace(const SceneObject& object) {
     const glm::vec3 middle = object.ToWorld(object.Get<BoxCollider>()->GetBounds().Centre());
     person.TapAt(glm::vec2(Camera::Main()->WorldToScreen(middle)));
@@ -167,8 +165,7 @@ TEST_F(HouseLife, TheTreeBearsGoldOnce) {
 
 TEST_F(HouseLife, ATreeTakesNoMoreFertiliserThanItNeeds) {
   me().kept.Get<int32_t>("tree.level") = 19, me().kept.Get<int32_t>("tree.exp") = 1100;
-  const auto tree =
-      Answer<Rec<DollHouseTreeInfo>>([](auto done) { ReqDollHouseEvent().UseMuck(done, 50); });
+  const auto tree = Answer<Rec<DollHouseTreeInfo>>([](auto done) { ReqDollHouseEvent().UseMuck(done, 50); });
   ASSERT_TRUE(tree);
   EXPECT_EQ(tree->level, 20);
   EXPECT_EQ(tree->muckNum, 49);
@@ -185,8 +182,7 @@ TEST_F(HouseLife, AnInvitedFriendComesAndRepairs) {
   Later(61'000);
   Loop::StepFor(3);
   EXPECT_EQ(me().player->friendshipMedal, medals + 10);
-  const auto log =
-      Answer<List<LogDollHouseEventInfo>>([](auto done) { ReqDollHouseEvent().Log(done, 1); });
+  const auto log = Answer<List<LogDollHouseEventInfo>>([](auto done) { ReqDollHouseEvent().Log(done, 1); });
   ASSERT_EQ(log.size(), 1);
   EXPECT_EQ(log[0]->helpPlayerId, 2);
 }
@@ -203,9 +199,7 @@ TEST_F(HouseLife, TheNextHouseIsEmptyAndAllFurnitureInTheStore) {
   EXPECT_EQ(me().player->diamond, diamonds - 800);
   EXPECT_EQ(me().extra->houseItemList.size(), pieces);
 
-  auto card = [this](int id) {
-    return Answer<List<DollHouse>>([id](auto done) { ReqDollHouse().UseCard(done, id); });
-  };
+  auto card = [this](int id) { return Answer<List<DollHouse>>([id](auto done) { ReqDollHouse().UseCard(done, id); }); };
   EXPECT_TRUE(card(40020).empty());  // of the house that he has
   EXPECT_EQ(card(40030).size(), 4);
   EXPECT_EQ(me().player->diamond, diamonds - 800);
