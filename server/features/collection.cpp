@@ -6,7 +6,7 @@
 // What a player collects: characters, furniture and pets, given as awards or owned from the start.
 namespace server {
 namespace {
-constexpr int kFirstRoles[] = {1, 2, 3};  // one who strikes, one who heals, one who protects
+constexpr int kFirstRole = 1;  // the guide brings those who come next
 constexpr int kSomeOfEach = 50;
 constexpr int kFirstCard = 3000;  // a card of a character: ten numbers for each, the first is the card
 // The first team has reached the player's level, the others can still be raised.
@@ -60,8 +60,7 @@ void GivePet(Account& me, Award& award) {
 void Prepare(Account& me, Prepared as) {
   PlayerExtra& x = *me.extra;
   if (as == Prepared::New) {
-    for (int id : kFirstRoles)
-      if (auto role = Rules::MakeRole(id, 1)) Growth::Join(me, role);
+    if (auto role = Rules::MakeRole(kFirstRole, 1)) Growth::Join(me, role);
   } else {
     for (const Rec<RoleConfig>& row : XmlSysConfig::RoleList())
       if (row->display && (as != Prepared::Level120 || !Level120::Missing(row->id)))

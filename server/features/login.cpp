@@ -1,5 +1,6 @@
 #include "requests/ReqLogin.h"
 #include "server/features/formation/Helpers.h"
+#include "server/features/guide/Guide.h"
 #include "server/game/Feature.h"
 #include "server/game/Growth.h"
 #include "server/game/Leagues.h"
@@ -18,6 +19,7 @@ Entry Enter(Account& me, const std::string& token) {
   me.entering = true;
   if (!me.player) return {0, 0, nullptr};
   Growth::Complete(me);
+  Guide::Complete(me);
   me.RecoverEnergy();
   if (me.playing) me.AllChanged();
   me.player->serverTime = World::Now();

@@ -79,7 +79,7 @@ void BattleDialogueView::InitView() {
 void BattleDialogueView::FollowGuide() {
   PlayerGuiderInstance& guide = UserInstance::Guider();
   int& gate = BattleInstance::instance->CURR_BATTLE_GATEID;
-  if (FirstBattle::Running()) {  // one dialogue before it, one after it
+  if (FirstBattle::Alone()) {  // one dialogue before it, one after it
     gate = gate == kBeforeFirstBattle ? kAfterFirstBattle : kBeforeFirstBattle;
     skip->SetActive(false);
     if (gate == kAfterFirstBattle) onOver_.Add(&FirstBattle::End);
@@ -101,7 +101,7 @@ std::string BattleDialogueView::Voice(int number) const {
 void BattleDialogueView::Show(const GateTalkOne& line) {
   constexpr int kLastGuidedLine = 5;
   if (const auto& guide = UserInstance::Guider();
-      !FirstBattle::Running() && guide.IsBigStep(0) && guide.SmallStep() <= kLastGuidedLine)
+      !FirstBattle::Alone() && guide.IsBigStep(0) && guide.SmallStep() <= kLastGuidedLine)
     BattleHooks::NextGuideStep();
   if (currGo_) currGo_->SetActive(false);
   tip->SetActive(false);

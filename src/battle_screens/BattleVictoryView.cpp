@@ -23,6 +23,7 @@
 #include "state/Global.h"
 #include "state/GlobalManager.h"
 #include "state/UserInstance.h"
+#include "ui/NewbieGuideView.h"
 #include "ui/TeamLevelUpController.h"
 
 namespace {
@@ -159,6 +160,9 @@ void BattleVictoryView::DelayShowButtons() {
 // --- The newbie guide
 
 void BattleVictoryView::Guider() {
+  NewbieGuideView::Join("battleVictoryView", this,
+                        {{"OnClickDataButton", &BattleVictoryView::OnClickDataButton},
+                         {"CloseCurPanel", &BattleVictoryView::CloseCurPanel}});
   PlayerGuiderInstance& guide = UserInstance::Guider();
   auto goOn = [] { BattleHooks::OpenGuide(); };
   if (guide.IsStep(4, 0) || guide.IsStep(5, 7)) ShowTeamLevel(goOn);

@@ -12,6 +12,7 @@
 #include "state/Global.h"
 #include "state/PersistInstance.h"
 #include "state/UserInstance.h"
+#include "ui/NewbieGuideView.h"
 #include "ui/SoundPlayer.h"
 #include "ui/UIManager.h"
 
@@ -47,13 +48,18 @@ bool FirstBattle::Prepare() {
 void FirstBattle::Start() {
   if (*waiting) (*waiting)->PrevFinishedStartLoad = true;
 }
-bool FirstBattle::Running() { return *waiting && UserInstance::Guider().IsStep(0, 0); }
+bool FirstBattle::Alone() {
+  return *waiting && !NewbieGuideView::overlay && UserInstance::Guider().IsStep(0, 0);
+}
 
 void FirstBattle::End() {
+  FinishGuide();
+  Leave();
+}
+void FirstBattle::Leave() {
   *waiting = nullptr;
   BattleFx::Release();
   SoundPlayer::StopBGM();
   UIManager::ToMoudleNoShow("GuiderAsideController");  // nothing of the battle stays under the hub
-  FinishGuide();
   EnterHub();
 }

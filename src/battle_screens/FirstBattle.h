@@ -6,7 +6,9 @@
 namespace FirstBattle {
 bool Prepare();  // false: there is no such record
 void Start();    // the narration has ended
-bool Running();
-// The guide counts as taken, the player gets his first team, and the hub opens.
+void Leave();    // to the hub
+// Where nobody shows the guide, the battle runs without it. Then the guide counts as taken, the player gets his first team,
+// and the hub opens.
+bool Alone();
 void End();
 }  // namespace FirstBattle

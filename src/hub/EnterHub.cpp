@@ -11,6 +11,7 @@
 #include "state/Hooks.h"
 #include "state/PersistInstance.h"
 #include "state/UserInstance.h"
+#include "ui/NewbieGuideView.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -19,8 +20,8 @@ constexpr int kFirstRole = 1;
 }  // namespace
 
 void EnterHub() {
-  // Who declined the guide must not stay at its beginning: his battles would wait for lessons that never come.
-  if (!Global->hasGuide && !UserInstance::Guider().IsNotInGuide()) FinishGuide();
+  // Who declined the guide must not stay at its beginning. The guide itself says farewell; where there is none, this ends it.
+  if (!Global->hasGuide && !NewbieGuideView::overlay && !UserInstance::Guider().IsNotInGuide()) FinishGuide();
   UIManager::TurnNextMoudleWithLoading(New<MainGameController>(), nullptr, 0.85f, 1, &MainGameController::TweenIconIn);
   PersistInstance::Instance().StartRoutine(ABHelper::LoadLevelAsync("Main"));
 }

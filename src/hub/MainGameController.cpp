@@ -25,7 +25,12 @@ void MainGameController::OnShow() {
   if (!view) return;
   view->TweenIconIn();
   view->CheckAndSetFirstChargePosition();
-  if (const auto& guide = UserInstance::Guider(); guide.IsNewFunctionAppend() && !guide.IsNotInGuide()) return;
+  PlayerGuiderInstance& guide = UserInstance::Guider();
+  if (guide.AfterNext && !HubHooks::GuideShows()) {  // he has left a feature amid its lesson, which begins again there
+    guide.AfterNext = nullptr;
+    guide.Reset();
+  }
+  if (guide.IsNewFunctionAppend() && !guide.IsNotInGuide()) return;
   if (auto left = std::exchange(action, nullptr)) left();
   HubHooks::OpenGuide();
   CheckPetRadarInfo();

@@ -58,7 +58,7 @@ Ref<SceneObject> UIMainGameView::Put(const Ref<SceneObject>& prototype, SceneObj
 }
 
 Routine UIMainGameView::ShowOpenFunctionPanel(std::string iconName, float aside) {
-  if (HubHooks::GuideShows()) HubHooks::CloseGuide();
+  if (HubHooks::GuideShows()) HubHooks::CloseGuide(), guideWaits_ = true;
   CanClickRoleToRoleShow = false;
   ++openings_;
   const Ref<Button> button = GetFuncBtnByName(iconName);
@@ -100,4 +100,5 @@ void UIMainGameView::EndOpenings() {
   shown_.clear();
   if (maskPanel) maskPanel->SetActive(false);
   CanClickRoleToRoleShow = true;
+  if (std::exchange(guideWaits_, false) && ActiveAndEnabled()) HubHooks::OpenGuide();
 }

@@ -178,5 +178,6 @@ class UIMainGameView : public EasyBaseView<MainGameController> {
   Rec<RoutineRun> opening_;  // runs until the stage stands
   bool opened_ = false;
   int openings_ = 0;                     // new functions whose icons are on their way
+  bool guideWaits_ = false;              // until these have arrived
   std::vector<Ref<SceneObject>> shown_;  // what these have put on the screen
 };

@@ -2,6 +2,7 @@
 
 #include "engine/Random.h"
 #include "requests/ReqBattle.h"
+#include "session/Declined.h"
 #include "session/Session.h"
 
 namespace server {
@@ -93,6 +94,7 @@ TEST_F(BattleTest, WhoIsTooWeakLosesAndMayReviveOnce) {
 // A new player with the guide's first team passes the first gates.
 TEST_F(BattleTest, TheFirstGatesAreForBeginners) {
   Play("new");
+  DeclineGuide();
   Account& me = this->me();
   me.extra->playerDefaultRole->rIds = {1, 3, 2, 0, 0, 0};
   for (int gate : {1, 2, 3}) {

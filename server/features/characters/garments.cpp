@@ -1,5 +1,6 @@
 #include "requests/ReqRole.h"
 #include "requests/ReqRoleGarment.h"
+#include "server/features/guide/Guide.h"
 #include "server/game/Charm.h"
 #include "server/game/Feature.h"
 #include "server/game/Growth.h"
@@ -43,6 +44,8 @@ bool Buy(Account& me, int roleId, int suit) {
   Rec<RoleGarmentConf> row = XmlSysConfig::FindRoleGarmentSuits(roleId).Find([=](auto& g) { return g->suit == suit; });
   auto offer = row ? Offers().Find([&](auto& o) { return o->garmentId == row->garmentId; }) : nullptr;
   if (!offer || offer->rmb) throw Refused{kNoGarment, ""};
+  constexpr int kOfDresses = 8;
+  if (Has(me, row->garmentId) && Guide::IsIn(me, kOfDresses)) return true;  // the guide asks again after a new login
   if (Has(me, row->garmentId)) throw Refused{kOwned, ""};
   me.Take(Award::TYPE_DIAMOND, 0, offer->diamond);
   GiveGarment(me, *row);

@@ -1,6 +1,7 @@
 #include "requests/ReqBattle.h"
 #include "requests/ReqGuide.h"
 #include "requests/ReqPet.h"
+#include "server/features/guide/Guide.h"
 #include "server/game/Feature.h"
 
 // Who fights: the attack line-up, the defence, and the pets that come along. Only what the player owns, and nobody twice.
@@ -60,7 +61,11 @@ const Feature lineUps([](Functions& f) {
        [](Account& me, const List<int32_t>& roles) { return SaveTeam(me, me.extra->playerDefendRole->rIds, roles); });
   f.On(&ReqPet::SaveBattleArray, &SavePets);
   f.On(&ReqGuide::FirstSavePetBattleArray, &SavePets);
-  f.On(&ReqGuide::SaveBattleArray, [](Account& me) { return SaveDrags(me, {{3, 1}, {2, 2}}); });
+  f.On(&ReqGuide::SaveBattleArray, [](Account& me) {
+    const bool saved = SaveDrags(me, {{3, 1}, {2, 2}});
+    if (saved) Guide::Reach(me, 3);
+    return saved;
+  });
   f.On(&ReqGuide::SaveBattleChenSS, [](Account& me) { return SaveDrags(me, {{4, 4}}); });
 });
 }  // namespace

@@ -59,6 +59,8 @@ void ModelAnimationControl::LoadEffect(std::string folder, std::string name, Cal
   StartRoutine(GameTool::CheckLoadSkillAndLoad(std::move(folder), std::move(name), std::move(loaded)));
 }
 
+void ModelAnimationControl::Speak(int kind, int number) { GameTool::PlayVoiceSoundOneShot(roleId, kind, number); }
+
 void ModelAnimationControl::PlayNormalAnimation() {
   Rec<AttackConst> attack = XmlSysConfig::FindAttackConstById(roleId, true);
   if (!attack) return;
@@ -66,7 +68,7 @@ void ModelAnimationControl::PlayNormalAnimation() {
   if (!ABHelper::CheckFxExists(folder + attack->artEffectA)) return;
   LoadEffect(folder, attack->artEffectA, On(this, [this, attack, folder](const Rec<SceneObject>& effect) {
                PlayEffect(effect);
-               GameTool::PlayVoiceSoundOneShot(roleId, 2, 1);
+               Speak(2, 1);
                for (const std::string& entry : Texts::Split(attack->artEffectABone, ";"))
                  if (auto parts = Texts::Split(entry, ","); parts.size() > 1)
                    PlayOnBone(folder, attack->artEffectA + "_" + parts[0], parts[1]);
@@ -88,7 +90,7 @@ void ModelAnimationControl::PlaySkillAnimation() {
              On(this, [this](const Rec<SceneObject>& effect) {
                PlayEffect(effect);
                Moves()->Play("f_Skill", 0);
-               GameTool::PlayVoiceSoundOneShot(roleId, 1, 1);
+               Speak(1, 1);
                AudioPlay::LoadEffectOnceWithAudioName(fmt::format("Skill/J_{}", skill1));
                Started();
              }));
@@ -100,7 +102,7 @@ void ModelAnimationControl::PlayShift1Animation() {
              On(this, [this](const Rec<SceneObject>& effect) {
                PlayEffect(effect);
                Moves()->Play("f_Shift01");
-               GameTool::PlayVoiceSoundOneShot(roleId, 1, 3);
+               Speak(1, 3);
                Started();
              }));
 }
@@ -125,7 +127,7 @@ void ModelAnimationControl::OnOver() {
   if (Clock::Real() - lastOnOverTime_ <= kBetweenEnds && animationStatus != AnimationStatus::HENSHIN_SHIFT1)
     return Moves()->CrossFadePart("f_Idle", 0.1f);
   lastOnOverTime_ = Clock::Real();
-  if (henshinView) return HenshinModelShow();
+  if (Presents()) return HenshinModelShow();
   if (!forActivity_ || animationStatus != AnimationStatus::SKILL) return;
   animationStatus = AnimationStatus::NORMAOL;
   InitAnimation(false);

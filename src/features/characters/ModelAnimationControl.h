@@ -28,18 +28,22 @@ class ModelAnimationControl : public Component {
   void OnDestroy() override;
   HANDLER(OnOver);
 
+ protected:
+  void PlayShift1Animation();
+  virtual void PlayShift2Animation();
+  virtual void Speak(int kind, int number);
+  virtual void PlayEffect(const Rec<SceneObject>& effect);
+  virtual void HenshinModelShow();
+  virtual bool Presents() const { return henshinView; }  // both her forms, in turns
+  Ref<Animator> Moves() const { return Get<Animator>(); }
+  Ref<SceneObject> tempFxGo_;  // the one main effect of this model
+
  private:
   void PlayNormalAnimation();
   void PlaySkillAnimation();
-  void PlayShift1Animation();
-  void PlayShift2Animation();
-  void PlayEffect(const Rec<SceneObject>& effect);
   void PlayOnBone(const std::string& folder, const std::string& effect, const std::string& bone);
-  void HenshinModelShow();
   void LoadEffect(std::string folder, std::string name, Callback<Rec<SceneObject>> loaded);
-  Ref<Animator> Moves() const { return Get<Animator>(); }
 
-  Ref<SceneObject> tempFxGo_;  // the one main effect of this model
   bool forActivity_ = false;
   double lastOnOverTime_ = -1e9;
 };

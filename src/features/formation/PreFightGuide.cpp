@@ -68,7 +68,7 @@ void PreFightGuider::SetBoxColliderByStep(int open) {
 
 void PreFightView::SetGuiderInitData() {
   const PlayerGuiderInstance& guide = UserInstance::Guider();
-  const bool single = guide.IsStep(kSingleLesson, 1);
+  const bool single = guide.IsStep(kSingleLesson, 1) || guide.IsStep(kSingleLesson, 2);  // which opens the screen
   if (!single && (guide.BigStep() < 0 || guide.BigStep() > kLastLesson)) return;
   isGuider = NewbieGuideView::Open();
   if (!isGuider) return;
@@ -127,7 +127,7 @@ bool PreFightView::GetRelationResult() const {
   });
 }
 void PreFightView::MoudleGuier() {
-  if (!GetRelationResult()) return;
+  if (!UserInstance::Guider().IsNotInGuide() || !GetRelationResult()) return;  // the guided line-up completes a bond
   UserInstance::CheckSubGuide(kBondLesson);
   if (NewbieGuideView::Open()) JoinGuide();
 }

@@ -188,7 +188,7 @@ bool DollHouseView::Busy() const {
 // --- The guide
 
 void DollHouseView::Guider() {
-  UserInstance::CheckSubGuide(10);
+  if (!UserInstance::Guider().IsBigStep(10)) UserInstance::CheckSubGuide(10);  // the house's own lesson goes on here
   isGuider = NewbieGuideView::Open();
   GuiderBoxlider->SetActive(isGuider);
   if (!isGuider) return;

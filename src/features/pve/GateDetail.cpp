@@ -135,6 +135,7 @@ void GateSlectView::TeachChests() {
   const std::string key = fmt::format("BoxGuider_{}", UserInstance::UserData()->playerId);
   if (Preferences::Has(key)) return;
   PlayerGuiderInstance& guider = UserInstance::Guider();
+  if (!guider.IsNotInGuide()) return;  // another lesson runs
   const PlayerGuiderInstance before = guider;
   auto chests = New<PlayerGuide>();
   chests->bigStep = 35, chests->smallStep = 3;

@@ -280,7 +280,7 @@ void GateSlectView::IntroduceCurChapter() {
   if (opened.isElite) return;
   const int reached = UserInstance::PlayerCareer()->maxGateId, next = reached + 1;
   if (!reached) {
-    if (NewbieGuideView::Shows()) NewbieGuideView::ExecuteNext();
+    if (NewbieGuideView::Shows() && UserInstance::Guider().IsStep(3, 4)) NewbieGuideView::ExecuteNext();
     return;
   }
   if (reached % kGatesOfChapter || UserInstance::UserData()->level < firstGateLv ||

@@ -177,6 +177,8 @@ void TaskAchievementView::InitView() {
   }));
   setPlayerSecondAward();
   Invoke(&TaskAchievementView::UpdateRedPoint, 0, 1);
+  if (NewbieGuideView::Shows())
+    NewbieGuideView::Join("taskView", this, {{"GoToGates", [](TaskAchievementView* v) { v->OnClickGoto("PVE"); }}});
 }
 
 // Whoever comes back from a task may have passed an hour, or midnight.

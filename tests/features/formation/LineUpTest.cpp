@@ -12,6 +12,7 @@
 #include "server/features/formation/Helpers.h"
 #include "server/game/Battle.h"
 #include "server/game/Days.h"
+#include "session/Declined.h"
 #include "session/Session.h"
 #include "SetTables.h"
 
@@ -54,6 +55,7 @@ TEST_F(LineUp, WhoIsDraggedOntoTheStageFightsFromThenOn) {
   folder = OwnFolder("server");
   std::filesystem::remove_all(folder);
   Play("new");
+  DeclineGuide();
   OpenFromHub("阵容", "PreFightController");
   ASSERT_EQ(me().extra->playerDefaultRole->rIds, (List<int>{1, 0, 0, 0, 0, 0}));
   const auto& edited = PreFightView::Instance()->CurRoleData();
@@ -89,6 +91,7 @@ TEST_F(LineUp, WhoIsDraggedOntoTheStageFightsFromThenOn) {
 
 TEST_F(LineUp, LeavingAsksAboutWhatIsNotSaved) {
   Play("new");
+  DeclineGuide();
   OpenFromHub("阵容", "PreFightController");
   Drag(kFirstHead, kPlace[1]);
   PreFightView::Instance()->ClickBack();
@@ -100,6 +103,7 @@ TEST_F(LineUp, LeavingAsksAboutWhatIsNotSaved) {
 
 TEST_F(LineUp, TheServerTakesOnlyTeamsThatCanFight) {
   Play("new");
+  DeclineGuide();
   auto saved = [&](const List<int>& team) {
     bool answer = false;
     ReqBattle().SaveBattleArray([&](bool ok) { answer = ok; }, team, {});
@@ -185,6 +189,7 @@ TEST_F(LineUp, AWildPetIsSearchedForFoughtForAndLinedUp) {
 // Who helps stands beside the team with a number of her own, once a day.
 TEST_F(LineUp, AHelperFightsAlongOnceADay) {
   Play("new");
+  DeclineGuide();
   const int64_t helper = me().extra->helpList[0]->playerId;
   EXPECT_LE(me().extra->helpList[0]->role->level, me().player->level + 5);
   auto fighters = [&](int64_t friendId) {

@@ -2,6 +2,7 @@
 #include "requests/ReqBattle.h"
 #include "requests/ReqCareer.h"
 #include "server/features/WildPets.h"
+#include "session/Declined.h"
 #include "session/Session.h"
 #include "SetTables.h"
 
@@ -118,6 +119,7 @@ TEST_F(CareerTest, AnItemsGatesComeWithTheOpenOnesFirst) {
 
 TEST_F(CareerTest, ANewPlayerWalksIntoTheSecondChapterWithoutAStop) {
   Play("new");
+  DeclineGuide();
   me().extra->playerDefaultRole->rIds = {1, 3, 2, 0, 0, 0};  // as the first lessons end
   for (int gate = 1; gate <= 12; ++gate) {
     Fight(gate);

@@ -11,6 +11,7 @@
 #include "entities/SectionBoxInfo.h"
 #include "entities/SectionInfo.h"
 #include "hub/MainGameController.h"
+#include "session/Declined.h"
 #include "session/Session.h"
 #include "SetTables.h"
 #include "state/ChapterRules.h"
@@ -32,8 +33,7 @@ struct GateRoadTest : Session {
   }
   void PlayFromHub(const std::string& as) {
     Play(as);
-    me().extra->playerGuide->bigStep = PlayerGuiderInstance::kFinished;
-    UserInstance::Guider().Init(*me().extra->playerGuide);
+    DeclineGuide();
     Global->gameWorldConfig = UserInstance::instance->playerExtra->gameWorldConfig;
     UIManager::NextMoudle(New<MainGameController>());
     ASSERT_TRUE(person.WaitFor(Open("MainGameController")));

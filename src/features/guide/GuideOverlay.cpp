@@ -1,0 +1,260 @@
+#include "features/guide/GuideOverlay.h"
+
+#include "battle/BattleHooks.h"
+#include "engine/Clock.h"
+#include "engine/Texts.h"
+#include "engine/ui/UIRoot.h"
+#include "entities/GuiderInfo.h"
+#include "features/guide/GuideRunner.h"
+#include "hub/HubHooks.h"
+#include "state/UserInstance.h"
+#include "ui/AudioPlay.h"
+#include "ui/LoadingPanel.h"
+#include "ui/ModelAnchor.h"
+#include "ui/NewbieGuideView.h"
+#include "ui/UILoading.h"
+#include "ui/UIManager.h"
+
+namespace {
+COMPONENT(GuideOverlay);
+PerRun<Ref<GuideOverlay>> last;
+PerRun<std::string> voice;  // of the row that spoke last
+
+constexpr int kNowhere = -3000;   // a row whose place lies there points at nothing
+constexpr float kDepth = -800;    // in front of all screens and pop-ups, behind masks and messages
+constexpr float kPause = 0.5f;    // from the words to the finger
+constexpr double kPatience = 5;   // seconds for what is to be tapped to appear
+constexpr float kShade = 0.25f, kClear = 0.01f;
+constexpr const char* kGuide = "Assets/Art/Guider/shujing.prefab";
+
+// --- How the screens and battles reach it
+
+struct Reached : NewbieGuideView::Overlay {
+  bool Open() override { return GuideRunner::Open(); }
+  void Close() override { GuideOverlay::Close(); }
+  void ExecuteNext() override { GuideRunner::ExecuteNext(); }
+  void ClickFinger() override {
+    if (auto overlay = GuideOverlay::Instance()) Callback<>(overlay->OnClick)();
+  }
+  bool Shows() override { return static_cast<bool>(GuideOverlay::Instance()); }
+  void IsDisable(bool takesTaps) override {
+    if (auto overlay = GuideOverlay::Instance()) overlay->IsDisable(takesTaps);
+  }
+  void OnClick(Callback<> tapped) override {
+    if (auto overlay = GuideOverlay::Instance()) overlay->OnClick = std::move(tapped);
+  }
+};
+Reached reached;
+
+void AddTap(Callback<> tapped) {
+  if (auto overlay = GuideOverlay::Instance())
+    overlay->OnClick = [before = overlay->OnClick, tapped] { before(), tapped(); };
+}
+[[maybe_unused]] const bool registered =
+    (NewbieGuideView::overlay = &reached) && BattleHooks::OpenGuide.Set(&NewbieGuideView::Open) &&
+    BattleHooks::SetGuideTap.Set(&NewbieGuideView::OnClick) && BattleHooks::AddGuideTap.Set(&AddTap) &&
+    BattleHooks::NextGuideStep.Set(&NewbieGuideView::ExecuteNext) && HubHooks::OpenGuide.Set(&GuideRunner::OpenOnHub) &&
+    HubHooks::GuideShows.Set(&NewbieGuideView::Shows) && HubHooks::CloseGuide.Set(&NewbieGuideView::Close);
+
+bool Overlap(const Box& a, const Box& b) {
+  return a.left < b.right && b.left < a.right && a.bottom < b.top && b.bottom < a.top;
+}
+const SceneObject* ScreenOf(const SceneObject& thing) {
+  const SceneObject* screen = &thing;
+  while (screen->Parent() && screen->Parent() != UIManager::getGameObject()) screen = screen->Parent();
+  return screen;
+}
+}  // namespace
+
+// --- Life
+
+Ref<GuideOverlay> GuideOverlay::Instance() { return *last; }
+
+Ref<GuideOverlay> GuideOverlay::Make() {
+  if (*last) return *last;
+  const Ref<SceneObject> panel = UIManager::ShowPanel("Guider/Prefab_NewbieGuide");
+  if (!panel) return {};
+  UIManager::BringForward(*panel, kDepth);
+  return *last = panel->Get<GuideOverlay>();
+}
+
+void GuideOverlay::Close() {
+  if (*last) (*last)->Object().Destroy();
+}
+
+void GuideOverlay::Awake() {
+  bgBoxColl->onClick.Set(On(this, [this] { Tapped(false); }));
+  fingerBoxColl->onClick.Set(On(this, [this] { Tapped(true); }));
+  ModelAnchor::Show(guider->Place(), {.path = kGuide, .angles = {0, -14, 0}});
+}
+
+void GuideOverlay::IsDisable(bool takesTaps) {
+  takesTaps_ = takesTaps;
+  bgBoxColl->SetCollider(takesTaps);
+}
+
+void GuideOverlay::Tapped(bool onFinger) {
+  if (!armed_ || !takesTaps_ || !row_ || onFinger == static_cast<bool>(row_->arbitrary)) return;
+  Callback<>(OnClick)();  // it may set another one, or end the overlay
+}
+
+// --- A row
+
+void GuideOverlay::SetGuiderInfo() {
+  const GuiderInfoLinked* current = UserInstance::instance->guiderCurrent;
+  if (!current) return Close();
+  if (showing_) showing_->Stop();
+  showing_ = StartRoutine(Show(current->guiderInfo));
+}
+
+void GuideOverlay::HideAll() {
+  armed_ = false;
+  target_ = nullptr;
+  for (const Ref<SceneObject>& panel : {model, model_2, model2, model2_2}) panel->SetActive(false);
+  for (const Ref<SceneObject>& thing : {Ref<SceneObject>(finger), Ref<SceneObject>(handbg), Ref(&guider->Object())})
+    thing->SetActive(false);
+  mask->SetAlpha(kClear);
+}
+
+Routine GuideOverlay::Show(Rec<GuiderInfo> row) {
+  row_ = row;
+  HideAll();
+  if (row->waitTime > 0) co_await RealSeconds(static_cast<float>(row->waitTime) / 1000);
+  targetName_ = GuideScripts::Target(*row);
+  for (double since = Clock::Real(); *targetName_ && !(target_ = FindTarget());) {
+    if (UILoading::Showing() || UIManager::getGameObject()->GetInChildren<LoadingPanel>()) since = Clock::Real();
+    if (Clock::Real() - since > kPatience) break;
+    co_await NextFrame();
+  }
+  ShowPanel(*row);
+  if (!row->arbitrary) co_await RealSeconds(kPause);
+  armed_ = true;
+  LateUpdate();
+
+  const std::string clip = fmt::format("GuiderVoice/GUIDE_{}_{}_{}.mp3", row->bigid, row->smallid, row->tinyId);
+  if (row->guiderText.empty() || !AudioPlay::LoadEffectOnceWithAudioName(clip)) co_return;
+  if (!voice->empty() && *voice != clip) AudioPlay::UnLoadAudioName(*voice);
+  *voice = clip;
+}
+
+// Where the table puts it, or above or below that if it would cover what is to be tapped.
+void GuideOverlay::ShowPanel(const GuiderInfo& row) {
+  const bool points = target_ || row.clickX > kNowhere || row.clickY > kNowhere;
+  if (row.decorate && !target_) mask->SetAlpha(kShade);
+  if (row.guiderText.empty()) return;
+  const Field<SceneObject>& panel = points ? (row.isInversion ? model2_2 : model2) : row.isInversion ? model_2 : model;
+  currModel_ = panel;
+  const Ref<SceneObject> place = panel->Child("modelRoot");
+  const glm::vec2 girl = place->LocalPosition(), half = panel->Get<Sprite>()->Size() / 2.f;
+  glm::vec2 at(row.guiderX, row.guiderY);
+  if (target_ && !row.arbitrary) {
+    const Box taken = BoxOf(*target_);
+    for (const float y : {at.y, -150.f, -20.f, 40.f, 100.f, 160.f}) {
+      const Box paper{at.x - half.x, y - half.y, at.x + half.x, y + half.y};
+      const glm::vec2 she = glm::vec2(at.x, y) + girl;
+      const Box guide{she.x - 90, she.y - 120, she.x + 90, she.y + 120};
+      if (Overlap(paper, taken) || Overlap(guide, taken)) continue;
+      at.y = y;
+      break;
+    }
+  }
+  panel->SetLocalPosition({at, 0});
+  panel->SetActive(true);
+  panel->Child("Text")->Get<Label>()->SetText(row.guiderText);
+  guider->Object().SetActive(true);
+  guider->Object().SetLocalPosition({at + girl, 0});
+}
+
+// --- What is to be tapped
+
+// The one in front.
+Ref<TapArea> GuideOverlay::FindTarget() const {
+  const std::string_view whole = targetName_;
+  const size_t hash = whole.find('#');
+  const auto names = Texts::Split(whole.substr(0, hash), "|");
+  const int wanted = hash == whole.npos ? 0 : whole[hash + 1] - '0';
+  const auto fits = [&](const TapArea& area) {
+    const auto is = [&](std::string_view text) { return std::ranges::count(names, text) > 0; };
+    if (is(area.click) || is(area.Object().name) || is(area.Object().field)) return true;
+    return std::ranges::any_of(area.Object().GetAllInChildren<Label>(), [&](auto& label) { return is(label->Text()); });
+  };
+  std::vector<Rec<SceneObject>> screens = UIManager::getGameObject()->Children();
+  std::ranges::reverse(screens);
+  std::ranges::stable_sort(screens, {}, [](const Rec<SceneObject>& screen) { return screen->LocalPosition().z; });
+  for (const Rec<SceneObject>& screen : screens) {
+    if (screen.get() == &Object() || !screen->ActiveSelf()) continue;
+    int place = 0;
+    for (const Ref<TapArea>& area : screen->GetAllInChildren<TapArea>())
+      if (area->CanBePicked() && fits(*area) && place++ == wanted) return Reachable(*area) ? area : Ref<TapArea>();
+  }
+  return {};
+}
+
+Box GuideOverlay::BoxOf(const TapArea& target) const {
+  const Box area = target.Area();
+  const SceneObject& canvas = UIRoot::Current()->Object();
+  const auto place = [&](float x, float y) { return canvas.ToLocal(target.Object().ToWorld({x, y, 0})); };
+  const glm::vec2 a = place(area.left, area.bottom), b = place(area.right, area.top);
+  return {std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.x, b.x), std::max(a.y, b.y)};
+}
+
+// Nothing but its own screen and this overlay lies over it.
+bool GuideOverlay::Reachable(const TapArea& target) const {
+  bgBoxColl->SetCollider(false), fingerBoxColl->SetCollider(false);
+  const TapArea* front = UIRoot::Current()->Pick(BoxOf(target).Center());
+  bgBoxColl->SetCollider(takesTaps_), fingerBoxColl->SetCollider(true);
+  return front && ScreenOf(front->Object()) == ScreenOf(target.Object());
+}
+
+// --- The finger follows it
+
+void GuideOverlay::LateUpdate() {
+  if (!row_ || !armed_) return;
+  if (*targetName_ && !target_) target_ = FindTarget();
+  const bool points = target_ ? !row_->arbitrary : row_->clickX > kNowhere || row_->clickY > kNowhere;
+  const bool shows = points && takesTaps_ && (!target_ || target_->Object().Active());
+  finger->SetActive(shows);
+  handbg->SetActive(shows && target_ && row_->decorate);
+  if (shows) PlaceFinger(*row_);
+}
+
+void GuideOverlay::PlaceFinger(const GuiderInfo& row) {
+  constexpr float kWide = 120, kAside = 24, kLeast = 64;
+  if (!target_) {
+    constexpr int kTop = 1, kBottom = 3;  // gravity: what the place keeps to on tall screens
+    const int extra = static_cast<int>(UIRoot::Canvas().y) - 540;
+    const int shift = extra <= 5 ? 0 : row.gravity == kTop ? -extra / 2 : row.gravity == kBottom ? extra / 2 : 0;
+    finger->SetLocalPosition({row.clickX, row.clickY + shift, 0});
+    fingerBoxColl->SetSize({kLeast, kLeast}), fingerBoxColl->SetCenter({0, 0});
+    return;
+  }
+  const Box box = BoxOf(*target_);
+  const glm::vec2 size(box.right - box.left, box.top - box.bottom), middle = box.Center();
+  const glm::vec2 tip = size.x > kWide ? glm::vec2(box.right - kAside, middle.y + 6) : middle;
+  finger->SetLocalPosition({tip, 0});
+  fingerBoxColl->SetSize(glm::max(size, kLeast)), fingerBoxColl->SetCenter(middle - tip);
+  if (row.decorate) Light(box);
+}
+
+// All around it is a little darker.
+void GuideOverlay::Light(const Box& box) {
+  constexpr float kEdge = 16, kFar = 3000;
+  const Box lit{box.left - kEdge, box.bottom - kEdge, box.right + kEdge, box.top + kEdge};
+  spot->Object().SetLocalPosition({lit.Center(), 0});
+  spot->SetSize({lit.right - lit.left, lit.top - lit.bottom});
+  const Box around[] = {{-kFar, -kFar, lit.left, kFar},
+                        {lit.right, -kFar, kFar, kFar},
+                        {lit.left, lit.top, lit.right, kFar},
+                        {lit.left, -kFar, lit.right, lit.bottom}};
+  for (size_t i = 0; i < std::size(around); ++i) {
+    shades[i]->Object().SetLocalPosition({around[i].Center(), 0});
+    shades[i]->SetSize({around[i].right - around[i].left, around[i].top - around[i].bottom});
+  }
+}
+
+std::optional<glm::vec2> GuideOverlay::TapHere() const {
+  if (!armed_ || !takesTaps_ || !row_) return {};
+  if (row_->arbitrary) return glm::vec2(0, -200);
+  if (!finger->Active()) return {};
+  return glm::vec2(finger->LocalPosition());
+}

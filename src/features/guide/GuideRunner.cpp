@@ -1,0 +1,133 @@
+#include "features/guide/GuideRunner.h"
+
+#include "battle/ScenceInit.h"
+#include "entities/GuiderInfo.h"
+#include "features/guide/GuideOverlay.h"
+#include "features/guide/NewbieGuidePanelController.h"
+#include "net/RemoteContext.h"
+#include "requests/ReqGuide.h"
+#include "state/ChapterRules.h"
+#include "state/Global.h"
+#include "state/PersistInstance.h"
+#include "state/UserInstance.h"
+#include "ui/NewbieGuideView.h"
+#include "ui/ScreenNamed.h"
+
+namespace {
+PerLogin<bool> noticeShown;  // that the guide is over: once, for who declined it
+
+GuiderInfoLinked*& Current() { return UserInstance::instance->guiderCurrent; }
+
+// Somebody may have moved the player's place: a feature's own lesson, a battle, the login.
+void FollowPlace() {
+  const PlayerGuiderInstance& guide = UserInstance::Guider();
+  const auto stands = [&](const GuiderInfoLinked* link) {
+    return link && guide.Current() == PlayerGuiderInfo{link->guiderInfo->bigid, link->guiderInfo->smallid,
+                                                       link->guiderInfo->tinyId};
+  };
+  if (!stands(Current())) Current() = guide.NextSmall(guide.BigStep(), guide.SmallStep(), guide.TinyStep());
+}
+
+// Without draws their lessons are left out.
+void SkipDraws() {
+  PlayerGuiderInstance& guide = UserInstance::Guider();
+  const int big = guide.BigStep(), small = guide.SmallStep();
+  if (Global->TenLuckyEnabled() || !((big == 1 && small > 0) || (big == 2 && small <= 3))) return;
+  GuiderInfoLinked* lineUp = guide.NextSmall(2, 3, 0);
+  if (!lineUp) return;
+  guide.ForceNext(2, 3, 0);
+  guide.Next(*lineUp->guiderInfo);
+}
+
+// A guided battle that was lost is fought again, and so are its rows.
+void ReturnToLostBattle() {
+  static const struct {
+    int gate;
+    PlayerGuiderInfo challenge;
+    std::vector<PlayerGuiderInfo> battle;  // and the victory that did not come
+  } battles[] = {{1, {3, 5, 0}, {{3, 7, 0}, {3, 8, 0}, {4, 0, 0}, {4, 1, 0}}},
+                 {2, {5, 4, 0}, {{5, 4, 1}, {5, 6, 0}, {5, 7, 0}, {6, 0, 0}}},
+                 {3, {7, 3, 0}, {{7, 5, 0}, {7, 6, 0}, {8, 0, 1}, {8, 0, 2}}},
+                 {4, {9, 2, 2}, {{9, 6, 0}}}};
+  if (ScenceInit::instance()) return;
+  PlayerGuiderInstance& guide = UserInstance::Guider();
+  for (const auto& [gate, challenge, battle] : battles)
+    if (std::ranges::count(battle, guide.Current()) && !ChapterHelper::FindNormalGateStar(gate)) {
+      guide.ForceNext(challenge.currentBig, challenge.currentSmall, challenge.tiny);
+      guide.Next(*Current()->guiderInfo);
+      return;
+    }
+}
+
+void ShowNotice() {
+  if (std::exchange(*noticeShown, true)) return;
+  const GuiderInfoLinked* end = GuiderInfoLinked::GetCurrGuiderInfo(2, 8);
+  NewbieGuidePanelController::Show(end ? end->guiderInfo->guiderText : "");
+}
+
+// After the last lesson: the day's reward, if it waits.
+void ShowActivity() {
+  UserInstance& me = *UserInstance::instance;
+  if (me.isShowActivity || me.RedPoint.hasSignIn != 1 || !UserInstance::Guider().IsNotInGuide()) return;
+  me.isShowActivity = true;
+  PersistInstance::DelayExecute(1, [] { ScreenNamed("ActivityController").AsWindow().OpenIfThere(); });
+}
+
+void TellServer() {
+  const PlayerGuiderInstance& guide = UserInstance::Guider();
+  ReqGuide(EmptyContext::GetDefault()).UpdateStep({}, guide.BigStep(), guide.SmallStep());
+  if (guide.IsStep(9, 0)) ReqGuide(EmptyContext::GetDefault()).PhaseOneEnd({});
+}
+}  // namespace
+
+bool GuideRunner::Open() {
+  PlayerGuiderInstance& guide = UserInstance::Guider();
+  if (guide.IsNotInGuide()) return false;
+  SkipDraws();
+  FollowPlace();
+  if (!Current()) return false;
+  ReturnToLostBattle();
+  if (!Global->hasGuide && (guide.BigStep() < 2 || guide.IsStep(3, 0))) return ShowNotice(), false;
+  const bool isNew = !GuideOverlay::Instance();
+  const Ref<GuideOverlay> overlay = GuideOverlay::Make();
+  if (!overlay) return false;
+  overlay->IsDisable(true);
+  overlay->OnClick = &GuideRunner::ExecuteNext;
+  if (isNew) overlay->SetGuiderInfo();
+  return true;
+}
+
+// Whoever comes to the hub amid a lesson that belongs to another screen begins it again, as after a new login.
+bool GuideRunner::OpenOnHub() {
+  PlayerGuiderInstance& guide = UserInstance::Guider();
+  if (guide.IsNotInGuide() || GuideOverlay::Instance()) return Open();
+  FollowPlace();
+  if (Current()) ReturnToLostBattle();
+  const bool leadsOn = guide.IsStep(1, 2) || guide.IsStep(9, 2) || guide.BigStep() >= 10;
+  if (Current() && !Current()->guiderInfo->isKey && !leadsOn) guide.Next(guide.BigStep(), guide.SmallStep());
+  return Open();
+}
+
+void GuideRunner::InvokeNext() {
+  GuiderInfoLinked* const done = Current();
+  if (!done) return GuideOverlay::Close(), ShowActivity();
+  const Rec<GuiderInfo> row = done->guiderInfo;
+  GuiderInfoLinked* const next = done->Next;
+  GuideScripts::Run(*row);
+  if (!next || next->guiderInfo->smallid != row->smallid) TellServer();
+
+  PlayerGuiderInstance& guide = UserInstance::Guider();
+  if (next) {
+    if (guide.Next(*next->guiderInfo)) return;
+  } else {
+    NewbieGuideView::LeaveAll();
+    guide.Reset();
+  }
+  if (guide.AfterNext) guide.AfterNext(guide.SmallStep());
+  Current() = guide.IsStep(16, 20) ? nullptr : next;  // the pets' lesson goes on in a battle
+}
+
+void GuideRunner::ExecuteNext() {
+  InvokeNext();
+  if (const Ref<GuideOverlay> overlay = GuideOverlay::Instance()) overlay->SetGuiderInfo();
+}

@@ -1,0 +1,44 @@
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "features/guide/NewbieGuidePanelController.h"
+#include "hub/EnterHub.h"
+#include "ui/NewbieGuideView.h"
+#include "ui/TimerCountDown.h"
+#include "ui/UIManager.h"
+
+class NewbieGuidePanelView : public EasyBaseView<NewbieGuidePanelController> {
+ public:
+  VALUE(int, totalSeconds, 3);
+  FIELD(Label, contentLabel);
+  FIELD(Button, knowBtn);
+  FIELD(Label, timeLabel);
+  HANDLER(clinkClose);
+  void InitView() override;
+
+ private:
+  bool read_ = false;
+};
+SCREEN(NewbieGuidePanelController, NewbieGuidePanelView, PrefabAttr("Guider/Prefab_NewbieGuidePanel"), NoStaticTop,
+       AppearEffect(SHRINK), PARAM(content));
+
+void NewbieGuidePanelController::Show(const std::string& content) {
+  auto notice = New<NewbieGuidePanelController>();
+  notice->content = content;
+  UIManager::NextMoudleForNewWin(notice);
+}
+
+void NewbieGuidePanelView::InitView() {
+  contentLabel->SetText(GetController()->content);
+  const auto countDown = timeLabel->Object().GetOrAdd<TimerCountDown>();
+  countDown->totalSeconds = totalSeconds;
+  countDown->OnChange = On(this, [this](TimeSpan left, int) { timeLabel->SetText(fmt::format("我知道了（{}）", left.Seconds() + 1)); });
+  countDown->OnOver = On(this, [this] { read_ = true, timeLabel->SetText("我知道了"); });
+}
+
+void NewbieGuidePanelView::clinkClose() {
+  if (!read_) return;
+  FinishGuide(On(this, [this] {
+    ClickBack();
+    NewbieGuideView::ClickFinger();
+  }));
+}

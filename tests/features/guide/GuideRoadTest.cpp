@@ -1,0 +1,100 @@
+#include <filesystem>
+
+#include "boot/Person.h"
+#include "engine/draw/Screen.h"
+#include "entities/AllRecords.h"
+#include "features/formation/PreFightItem.h"
+#include "features/guide/GuideOverlay.h"
+#include "hub/GuiderAsideController.h"
+#include "hub/MainGameController.h"
+#include "session/Session.h"
+#include "SetTables.h"
+#include "state/Global.h"
+#include "ui/ScreenNamed.h"
+
+// The newbie guide, played by tapping where its finger points, against the local server.
+namespace {
+struct GuideRoad : Session {
+  Person person{[] { Loop::Step(1 / 30.); }};
+  std::string trail;  // the rows that showed
+
+  void SetUp() override {
+    Session::SetUp();
+    UseShippedTables();
+    Screen::SetSize(960, 540);
+    templates.clear();  // the scenes as they are, with an interface that can be tapped
+    Template::Forget();
+    folder = OwnFolder("guide");
+    std::filesystem::remove_all(folder);
+    Enter("Main");
+  }
+  void TearDown() override {
+    Session::TearDown();
+    std::filesystem::remove_all(folder);
+  }
+  static std::function<bool()> Open(const char* screen) {
+    return [screen] {
+      const Rec<BaseController> top = UIManager::getCurrUIController();
+      return top && top->Name() == screen && !UILoading::Showing();
+    };
+  }
+  void Begin(const std::string& as) {
+    Play(as);
+    Global->gameWorldConfig = UserInstance::instance->playerExtra->gameWorldConfig;
+  }
+
+  // --- What the player does
+  void Drag(int roleId, glm::vec2 place) {
+    for (auto& head : UIRoot::Current()->Object().GetAllInChildren<PreFightItem>())
+      if (head->RoleId == roleId)
+        return person.Drag(Person::Middle(head->Object(), {-20, -20, 20, 20}), UIRoot::Current()->ToPixel(place));
+    ADD_FAILURE() << roleId << " is not on the list";
+  }
+  bool DragsForTheGuide() {
+    const PlayerGuiderInstance& guide = UserInstance::Guider();
+    if (!Open("PreFightController")()) return false;
+    if (guide.IsStep(2, 4)) return Drag(3, {-67, -100}), true;
+    if (guide.IsStep(2, 5)) return Drag(2, {-254, -100}), true;
+    if (guide.IsStep(20, 1) && guide.TinyStep() == 1) return Drag(4, {-164, 90}), true;
+    return false;
+  }
+  void Note() {
+    const GuiderInfoLinked* now = UserInstance::instance->guiderCurrent;
+    const std::string row =
+        now ? fmt::format("{},{},{} ", now->guiderInfo->bigid, now->guiderInfo->smallid, now->guiderInfo->tinyId) : "- ";
+    if (!trail.ends_with(" " + row)) trail += row;
+  }
+  // Taps where the finger points. Where the guide is silent he goes on as anybody would: hurries what is said, and takes
+  // the first helper.
+  bool Follow(std::function<bool()> until, double seconds = 300) {
+    for (const double end = Clock::Real() + seconds; !until();) {
+      if (Clock::Real() > end) return false;
+      Note();
+      const Ref<GuideOverlay> overlay = GuideOverlay::Instance();
+      if (DragsForTheGuide()) continue;
+      if (const auto at = overlay ? overlay->TapHere() : std::nullopt) person.TapAt(UIRoot::Current()->ToPixel(*at));
+      else if (!overlay && Person::Find("选择帮手")) person.TapThing("ClickFight");
+      else if (!overlay) person.TapAt({480, 60});
+      person.Wait(0.4);
+    }
+    Note();
+    return true;
+  }
+  static std::function<bool()> At(int big, int small) {
+    return [=] { return UserInstance::Guider().IsStep(big, small); };
+  }
+};
+}  // namespace
+
+TEST_F(GuideRoad, TheFingerLeadsFromTheNarrationToTheVictoryAtGateFour) {
+  Begin("new");
+  UIManager::NextMoudle(New<GuiderAsideController>());
+  ASSERT_TRUE(Follow(At(1, 1))) << trail << Texts();
+  ASSERT_TRUE(Follow(At(3, 0))) << trail << Texts();
+  ASSERT_TRUE(Follow(At(5, 0))) << trail << Texts();
+  ASSERT_TRUE(Follow(At(7, 0))) << trail << Texts();
+  ASSERT_TRUE(Follow(At(9, 1))) << trail << Texts();
+  ASSERT_TRUE(Follow([] { return UserInstance::Guider().IsNotInGuide(); })) << trail << Texts();
+  EXPECT_EQ(me().extra->career->maxGateId, 4) << trail;
+  EXPECT_EQ(GuideScripts::Skipped(), std::vector<std::string>()) << trail;
+}
