@@ -34,7 +34,7 @@ class ModelAnimationControl : public Component {
   virtual void Speak(int kind, int number);
   virtual void PlayEffect(const Rec<SceneObject>& effect);
   virtual void HenshinModelShow();
-  virtual bool Presents() const { return henshinView; }  // both her forms, in turns
+  virtual bool Presents() const { return static_cast<bool>(henshinView); }  // both her forms, in turns
   Ref<Animator> Moves() const { return Get<Animator>(); }
   Ref<SceneObject> tempFxGo_;  // the one main effect of this model
 

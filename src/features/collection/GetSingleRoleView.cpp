@@ -49,7 +49,11 @@ void GetSingleRoleView::ShowIsOver() {
 }
 
 void GetSingleRoleView::DoMaskCallBack() {
-  if (!isShowOver && Clock::Game() - initViewTime <= kClosesAnyway) return;
+  if (!isShowOver) {
+    if (Clock::Game() - initViewTime <= kClosesAnyway) return;
+    ShowIsOver();
+    if (NewbieGuideView::Shows()) return;  // it has a word to say, and closes the show itself
+  }
   if (GetController()->type != GetSingleType::PET || infoPanel->ActiveSelf()) return ClickBack();
   if (!GoToPetLineUp()) ShowInfoPanel();
 }

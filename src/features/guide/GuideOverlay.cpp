@@ -34,7 +34,10 @@ struct Reached : NewbieGuideView::Overlay {
   void Close() override { GuideOverlay::Close(); }
   void ExecuteNext() override { GuideRunner::ExecuteNext(); }
   void ClickFinger() override {
-    if (auto overlay = GuideOverlay::Instance()) Callback<>(overlay->OnClick)();
+    if (auto overlay = GuideOverlay::Instance()) {
+      const Callback<> tapped = overlay->OnClick;
+      tapped();
+    }
   }
   bool Shows() override { return static_cast<bool>(GuideOverlay::Instance()); }
   void IsDisable(bool takesTaps) override {
@@ -95,7 +98,8 @@ void GuideOverlay::IsDisable(bool takesTaps) {
 
 void GuideOverlay::Tapped(bool onFinger) {
   if (!armed_ || !takesTaps_ || !row_ || onFinger == static_cast<bool>(row_->arbitrary)) return;
-  Callback<>(OnClick)();  // it may set another one, or end the overlay
+  const Callback<> tapped = OnClick;  // it may set another one, or end the overlay
+  tapped();
 }
 
 // --- A row
@@ -110,8 +114,8 @@ void GuideOverlay::SetGuiderInfo() {
 void GuideOverlay::HideAll() {
   armed_ = false;
   target_ = nullptr;
-  for (const Ref<SceneObject>& panel : {model, model_2, model2, model2_2}) panel->SetActive(false);
-  for (const Ref<SceneObject>& thing : {Ref<SceneObject>(finger), Ref<SceneObject>(handbg), Ref(&guider->Object())})
+  for (SceneObject* thing : {model.get(), model_2.get(), model2.get(), model2_2.get(), finger.get(), handbg.get(),
+                             &guider->Object()})
     thing->SetActive(false);
   mask->SetAlpha(kClear);
 }
@@ -179,8 +183,7 @@ Ref<TapArea> GuideOverlay::FindTarget() const {
     return std::ranges::any_of(area.Object().GetAllInChildren<Label>(), [&](auto& label) { return is(label->Text()); });
   };
   std::vector<Rec<SceneObject>> screens = UIManager::getGameObject()->Children();
-  std::ranges::reverse(screens);
-  std::ranges::stable_sort(screens, {}, [](const Rec<SceneObject>& screen) { return screen->LocalPosition().z; });
+  std::ranges::sort(screens, {}, [](const Rec<SceneObject>& s) { return std::pair(s->LocalPosition().z, -s->SiblingIndex()); });
   for (const Rec<SceneObject>& screen : screens) {
     if (screen.get() == &Object() || !screen->ActiveSelf()) continue;
     int place = 0;

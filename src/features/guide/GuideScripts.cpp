@@ -85,6 +85,7 @@ const Act beginBattle = [] {
   return scene && scene->l;
 };
 const Act toHub = Do([] { PersistInstance::Instance().StartRoutine(LeaveBattleFor("MainGameController")); });
+const Act faceClose = [] { return NewbieGuideView::Press("faceChange", "ClickBack"), true; };  // it shows only if that has risen
 const Act awardsClose = Do([] { GlobalManager::instance->messageItemController->CloseWindow(); });
 const Act choosePet = [] {
   if (auto* battle = BattleHud::IsOpen() ? dynamic_cast<BattleView*>(&BattleHud::ins()) : nullptr) battle->OutTime();
@@ -169,14 +170,14 @@ void LeaveAward() {
 // The shared top bar's buttons, or those that a screen brings itself.
 constexpr const char *kBack = "TurnBack|ClickBack", *kHome = "BackHome|ClickHome";
 
-struct Line {
+struct Script {
   PlayerGuiderInfo row;
   const char* target;  // see Target
   std::vector<Act> acts;
 };
 
-const std::vector<Line>& Table() {
-  static const std::vector<Line> table{
+const std::vector<Script>& Table() {
+  static const std::vector<Script> table{
       // The first battle. Its dialogues use up the rows to 5, 7, 8 and 10
       {{0, 4, 0}, "", {close, Do([] { LoginStrategy::Current().csjCreateGameRole(); }), Do([] { LoginStrategy::Current().csjRegister(); })}},
       {{0, 5, 0}, "", {normalSpeed, close}},
@@ -245,7 +246,7 @@ const std::vector<Line>& Table() {
       {{8, 3, 0}, "OnTouchRole#1", {Press("roleView.OnTouchRole", 1)}},
       {{8, 4, 0}, "时装", {Press("roleShowView.TouchFashion")}},
       {{8, 5, 0}, "OnClickBuy", {Press("roleShowView.BuyFashion")}},
-      {{8, 6, 0}, "", {Press("faceChange.ClickBack")}},
+      {{8, 6, 0}, "", {faceClose}},
       {{8, 7, 0}, "OnClickChange", {Press("roleShowView.DressFashion")}},
       // A task, and gate 4
       {{9, 0, 1}, kHome, {Press("roleShowView.ClickHome")}},
@@ -285,7 +286,7 @@ const std::vector<Line>& Table() {
       {{14, 1, 0}, "sofa", {Press("upgradeView.ShowSofas")}},
       {{14, 3, 0}, "OnClickQuickPutCardsMiddleButton", {Press("upgradeView.OnClickQuickPutCardsMiddleButton")}},
       {{14, 4, 0}, "OnClickUpgradeFurniture", {Press("upgradeView.OnFirstUpgradeFurniture")}},
-      {{14, 10, 0}, "", {Press("faceChange.ClickBack")}},
+      {{14, 10, 0}, "", {faceClose}},
       {{14, 20, 0}, "OnClickCheckButton", {Press("upgradeView.OnClickCheckButton")}},
 
       // Gate 7
@@ -391,23 +392,23 @@ const std::vector<Line>& Table() {
   return table;
 }
 
-const Line* Find(const GuiderInfo& row) {
+const Script* Find(const GuiderInfo& row) {
   const auto& all = Table();
-  const auto found = std::ranges::find(all, PlayerGuiderInfo{row.bigid, row.smallid, row.tinyId}, &Line::row);
+  const auto found = std::ranges::find(all, PlayerGuiderInfo{row.bigid, row.smallid, row.tinyId}, &Script::row);
   return found == all.end() ? nullptr : &*found;
 }
 }  // namespace
 
 const char* GuideScripts::Target(const GuiderInfo& row) {
-  const Line* line = Find(row);
-  return line ? line->target : "";
+  const Script* script = Find(row);
+  return script ? script->target : "";
 }
 
 void GuideScripts::Run(const GuiderInfo& row) {
-  const Line* line = Find(row);
-  if (!line) return;
+  const Script* script = Find(row);
+  if (!script) return;
   int number = 0;
-  for (const Act& act : line->acts) {
+  for (const Act& act : script->acts) {
     ++number;
     if (act()) continue;
     skipped->push_back(fmt::format("{},{},{} deed {}", row.bigid, row.smallid, row.tinyId, number));

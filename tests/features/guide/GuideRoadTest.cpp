@@ -58,6 +58,11 @@ struct GuideRoad : Session {
     if (guide.IsStep(20, 1) && guide.TinyStep() == 1) return Drag(4, {-164, 90}), true;
     return false;
   }
+  void TakeHelper() {
+    person.Wait(0.5);  // the window has come to rest
+    for (auto& label : UIRoot::Current()->Object().GetAllInChildren<Label>())
+      if (label->Text() == "出战") return person.TapAt(Person::Middle(label->Object(), label->GetBox()));
+  }
   void Note() {
     const GuiderInfoLinked* now = UserInstance::instance->guiderCurrent;
     const std::string row =
@@ -73,7 +78,7 @@ struct GuideRoad : Session {
       const Ref<GuideOverlay> overlay = GuideOverlay::Instance();
       if (DragsForTheGuide()) continue;
       if (const auto at = overlay ? overlay->TapHere() : std::nullopt) person.TapAt(UIRoot::Current()->ToPixel(*at));
-      else if (!overlay && Person::Find("选择帮手")) person.TapThing("ClickFight");
+      else if (!overlay && Person::Find("选择帮手")) TakeHelper();
       else if (!overlay) person.TapAt({480, 60});
       person.Wait(0.4);
     }
@@ -97,4 +102,11 @@ TEST_F(GuideRoad, TheFingerLeadsFromTheNarrationToTheVictoryAtGateFour) {
   ASSERT_TRUE(Follow([] { return UserInstance::Guider().IsNotInGuide(); })) << trail << Texts();
   EXPECT_EQ(me().extra->career->maxGateId, 4) << trail;
   EXPECT_EQ(GuideScripts::Skipped(), std::vector<std::string>()) << trail;
+  EXPECT_EQ(me().extra->playerGuide->bigStep, PlayerGuiderInstance::kFinished);
+  // And what it taught was done.
+  const auto& roles = me().extra->fighters;
+  const auto& first = *roles.Find([](auto& role) { return role->roleId == 1; });
+  EXPECT_GT(first.skill1Level, 1);
+  EXPECT_TRUE(me().extra->roleEquipList.Find([](auto& equip) { return equip->roleId == 1 && equip->level > 1; }));
+  EXPECT_TRUE(std::ranges::any_of(roles, [](auto& role) { return role->suit > 0; })) << "somebody wears a new dress";
 }
