@@ -33,6 +33,15 @@ void GuideEnd::Check(PlayerGuide& guide) {
   Tell();
 }
 void GuideEnd::Tell() {
+  // Whoever declines the guide at its beginning wants no lessons about single features either; the server sees it likewise.
+  constexpr int kKnowsTheGame = 4;
+  const Rec<PlayerGuide>& mine = UserInstance::instance->localPlayerGuideMirror;
+  const int lesson = UserInstance::Guider().BigStep();
+  if (mine && lesson >= 0 && lesson < kKnowsTheGame)
+    for (auto progress : {&PlayerGuide::radar, &PlayerGuide::combine, &PlayerGuide::arena, &PlayerGuide::dollhouse,
+                          &PlayerGuide::houseItem, &PlayerGuide::expFb, &PlayerGuide::goldFb, &PlayerGuide::starFb,
+                          &PlayerGuide::relation})
+      (*mine).*progress = -1;
   Preferences::SetInt(Key(), 1);
   PersistInstance::Instance().StartRoutine(TellUntilHeard(Key()));
 }

@@ -173,7 +173,11 @@ void GuideOverlay::ShowPanel(const GuiderInfo& row) {
 
 // The one in front.
 Ref<TapArea> GuideOverlay::FindTarget() const {
-  const std::string_view whole = targetName_;
+  std::string_view whole = targetName_;
+  if (const size_t colon = whole.find(':'); colon != whole.npos) {
+    if (!NewbieGuideView::Joined(std::string(whole.substr(0, colon)))) return {};
+    whole.remove_prefix(colon + 1);
+  }
   const size_t hash = whole.find('#');
   const auto names = Texts::Split(whole.substr(0, hash), "|");
   const int wanted = hash == whole.npos ? 0 : whole[hash + 1] - '0';

@@ -168,6 +168,7 @@ void LeaveAward() {
 // --- The table
 
 // The shared top bar's buttons, or those that a screen brings itself.
+constexpr const char* kShown = "getSingleRoleView:DoMaskCallBack";  // somebody new, once the show is over
 constexpr const char *kBack = "TurnBack|ClickBack", *kHome = "BackHome|ClickHome";
 
 struct Script {
@@ -187,13 +188,13 @@ const std::vector<Script>& Table() {
       {{0, 9, 0}, "", {normalSpeed, close}},
       {{0, 10, 0}, "", {Do(&FirstBattleEnds)}},
       // Two draws
-      {{1, 0, 0}, "DoMaskCallBack", {shownBack, close, normalSpeed, Do(&FirstBattle::Leave)}},
+      {{1, 0, 0}, kShown, {shownBack, close, normalSpeed, Do(&FirstBattle::Leave)}},
       {{1, 2, 0}, "契约", {Goto(&GotoHelper::OnClickTenLucky)}},
       {{1, 3, 0}, "OnClick_Green", {Press("tenLuckyDrawView.MagicShopBuy1"), close}},
-      {{1, 4, 0}, "DoMaskCallBack", {shownBack}},
+      {{1, 4, 0}, kShown, {shownBack}},
       {{1, 5, 0}, "OnClick_Leave", {Press("tenLuckyDrawView.OnClick_Leave")}},
       {{2, 0, 0}, "OnClick_Blue", {Press("tenLuckyDrawView.MagicShopBuy2"), close}},
-      {{2, 0, 1}, "DoMaskCallBack", {shownBack}},
+      {{2, 0, 1}, kShown, {shownBack}},
       {{2, 1, 0}, "OnClick_Leave", {Press("tenLuckyDrawView.OnClick_Leave")}},
       {{2, 2, 0}, kBack, {Press("tenLuckyDrawView.ClickBack")}},
       // The line-up
@@ -323,7 +324,7 @@ const std::vector<Script>& Table() {
 
       // Somebody new joins, stands in the line-up and grows
       {{20, 0, 0}, "", {levelUpClose, Do(&ShowNewRole<3040>), close}},
-      {{20, 1, 0}, "DoMaskCallBack", {close, toHub}},
+      {{20, 1, 0}, kShown, {close, toHub}},
       {{20, 2, 0}, "阵容", {Do(&PlaceNewcomer)}},
       {{20, 1, 1}, "", {catchTaps}},
       {{20, 1, 3}, "OnClickLuckyButton", {Press("preFightView.OnClickLuckyButton")}},
@@ -377,7 +378,7 @@ const std::vector<Script>& Table() {
       {{28, 5, 0}, "OnClickRob", {close, Press("robPlayerView.GuiderStartRob"), GoesOnAfterBattle("compound")}},
       {{28, 6, 0}, "", {close, Do([] { PersistInstance::Instance().StartRoutine(LeaveBattleFor("CompoundController")); })}},
       {{28, 10, 0}, "OnClickCompoundButton", {close, Press("compound.GuiderCompound")}},
-      {{28, 11, 0}, "DoMaskCallBack", {shownBack}},
+      {{28, 11, 0}, kShown, {shownBack}},
 
       // Pets once more, bonds
       {{31, 0, 0}, "", {shownBack, Do([] { BattleVictoryView::ShowTeamLevel({}); })}},
