@@ -41,21 +41,6 @@ void Mesh::Triangle(uint32_t a, uint32_t b, uint32_t c, bool ink) {
   list.insert(list.end(), {a, b, c});
 }
 
-void Mesh::Add(const Mesh& other, const glm::mat4& place) {
-  const auto first = static_cast<uint32_t>(vertices_.size());
-  const glm::mat3 turn = glm::transpose(glm::inverse(glm::mat3(place)));
-  for (Vertex vertex : other.vertices_) {
-    vertex.at = glm::vec3(place * glm::vec4(vertex.at, 1));
-    vertex.normal = glm::packSnorm3x10_1x2(
-        glm::vec4(glm::normalize(turn * glm::vec3(glm::unpackSnorm3x10_1x2(vertex.normal))), 0));
-    vertex.more[0] = 0;
-    vertices_.push_back(vertex);
-    bounds_.Add(vertex.at);
-  }
-  for (uint32_t corner : other.inked_) inked_.push_back(first + corner);
-  for (uint32_t corner : other.plain_) plain_.push_back(first + corner);
-}
-
 void Mesh::Upload() const {
   arrays_ = gl::Make<gl::Arrays>(glGenVertexArrays);
   glBindVertexArray(arrays_);

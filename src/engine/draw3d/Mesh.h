@@ -37,7 +37,6 @@ class Mesh : public Counted {
   };
   void Add(const glm::vec3& at, const glm::vec3& normal, const Paint& paint, int bone);
   void Triangle(uint32_t a, uint32_t b, uint32_t c, bool ink);
-  void Add(const Mesh& other, const glm::mat4& place);  // all of it, carried by the model's first bone
 
   bool Empty() const { return inked_.empty() && plain_.empty(); }
   size_t Triangles() const { return (inked_.size() + plain_.size()) / 3; }

@@ -14,7 +14,6 @@ COMPONENT(ResetLayersTools);
 COMPONENT(MouseFollowRotation);
 COMPONENT(ModifyRendererOrder);
 COMPONENT(PlayTinyIdleByF);
-COMPONENT(RuntimeCombine);
 }  // namespace
 
 void RePlayAnimation::Play() {
@@ -98,17 +97,4 @@ void PlayTinyIdleByF::Start() {
 void PlayTinyIdleByF::Update() {
   const std::string& typed = Input::Typed();
   if (mAnim && (typed == "f" || typed == "F")) mAnim->CrossFadePart("f_TinyIdle", 0.2f);
-}
-
-void RuntimeCombine::Awake() {
-  auto mesh = New<Mesh>();
-  const glm::mat4 here = glm::inverse(Object().World());
-  for (const Ref<ModelRenderer>& part : Object().GetAllInChildren<ModelRenderer>()) {
-    if (&part->Object() == &Object() || !part->GetModel() || !part->GetModel()->solids) continue;
-    mesh->Add(*part->GetModel()->solids, here * part->Object().World());
-    part->Object().SetActive(false);
-  }
-  auto model = New<Model>();
-  model->solids = mesh;
-  Object().GetOrAdd<ModelRenderer>()->SetModel(model);
 }

@@ -82,10 +82,3 @@ class PlayTinyIdleByF : public Component {
   void Update() override;
 };
 
-
-// Makes one model of all that stand below it, so that they are drawn at once. Solids are coloured by themselves and have no
-// textures that would have to be merged.
-class RuntimeCombine : public Component {
- public:
-  void Awake() override;
-};

@@ -1,12 +1,16 @@
 #include <filesystem>
 
 #include "boot/Person.h"
+#include "config/XmlSysConfig.h"
 #include "engine/draw/Screen.h"
 #include "entities/AllRecords.h"
 #include "features/formation/PreFightItem.h"
+#include "battle_screens/BattleStart.h"
 #include "features/guide/GuideOverlay.h"
 #include "hub/GuiderAsideController.h"
 #include "hub/MainGameController.h"
+#include "server/features/guide/Guide.h"
+#include "server/game/Growth.h"
 #include "session/Session.h"
 #include "SetTables.h"
 #include "state/Global.h"
@@ -38,8 +42,16 @@ struct GuideRoad : Session {
       return top && top->Name() == screen && !UILoading::Showing();
     };
   }
-  void Begin(const std::string& as) {
-    Play(as);
+  void Begin(const std::string& as, std::function<void(server::Account&)> prepare = {}) {
+    Prepare(as);
+    if (prepare) prepare(me());
+    LogIn();
+  }
+  void LogIn() {
+    Loop::StepFor(0.5);
+    Login();
+    Loop::Steps(20);
+    UserInstance::instance->isShowActivity = UserInstance::instance->isShowActivityCenter = true;
     Global->gameWorldConfig = UserInstance::instance->playerExtra->gameWorldConfig;
   }
 
@@ -109,4 +121,89 @@ TEST_F(GuideRoad, TheFingerLeadsFromTheNarrationToTheVictoryAtGateFour) {
   EXPECT_GT(first.skill1Level, 1);
   EXPECT_TRUE(me().extra->roleEquipList.Find([](auto& equip) { return equip->roleId == 1 && equip->level > 1; }));
   EXPECT_TRUE(std::ranges::any_of(roles, [](auto& role) { return role->suit > 0; })) << "somebody wears a new dress";
+}
+
+TEST_F(GuideRoad, AfterGateTenSomebodyNewJoinsAndGrows) {
+  Begin("new", [](server::Account& me) {
+    me.player->level = 12;
+    for (int card : {3030, 3020}) me.Give(Award::TYPE_ROLE, card, 1);
+    for (auto& role : me.extra->fighters) server::Growth::GainExp(me, *role, 1'000'000), server::Growth::Train(me, *role);
+    me.extra->playerDefaultRole->rIds = {1, 3, 2, 0, 0, 0};
+    me.extra->playerGuide->bigStep = PlayerGuiderInstance::kFinished;
+    for (int gate = 1; gate <= 9; ++gate) {
+      auto won = New<SectionInfo>();
+      won->gateId = gate, won->star = 3;
+      me.extra->career->careerInfo.push_back(won);
+    }
+    me.extra->career->maxGateId = 9;
+  });
+  UIManager::NextMoudle(New<MainGameController>());
+  ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10));
+  person.Wait(1);
+  BattleStart::Gate({.gateId = 10});
+  ASSERT_TRUE(Follow(At(19, 0), 60)) << trail << Texts();
+  ASSERT_TRUE(Follow(At(20, 2))) << trail << Texts();
+  ASSERT_TRUE(Follow(At(21, 1))) << trail << Texts();
+  ASSERT_TRUE(Follow([] { return UserInstance::Guider().IsNotInGuide(); })) << trail << Texts();
+  EXPECT_EQ(GuideScripts::Skipped(), std::vector<std::string>()) << trail;
+  const auto she = server::Growth::RoleOf(me(), 4);
+  ASSERT_TRUE(she) << trail;
+  EXPECT_TRUE(me().extra->playerDefaultRole->rIds.Contains(4)) << trail;
+  EXPECT_GT(she->level, 1);
+  EXPECT_GT(she->skill1Level, 1);
+}
+
+// Whoever is cut off begins the lesson again on the hub, and comes as far.
+TEST_F(GuideRoad, AfterANewLoginItGoesOnFromTheHub) {
+  for (const auto& [lesson, stage, then] : {std::tuple(1, 4, 2), {2, 1, 3}, {3, 4, 4}, {4, 2, 5}, {6, 1, 7}, {8, 3, 9}}) {
+    const int cleared = lesson < 4 ? 0 : lesson < 6 ? 1 : lesson < 8 ? 2 : 3;
+    Begin("new", [=](server::Account& me) {
+      if (lesson > 2) me.extra->playerDefaultRole->rIds = {1, 3, 2, 0, 0, 0};
+      for (int gate = 1; gate <= cleared; ++gate) me.Did(server::Deed::WonGate, 1, gate), me.GainExp(300);
+      for (int gate = 1; gate <= cleared; ++gate) {
+        auto won = New<SectionInfo>();
+        won->gateId = gate, won->star = 3;
+        me.extra->career->careerInfo.push_back(won);
+      }
+      me.extra->career->maxGateId = cleared;
+      me.extra->playerGuide->bigStep = lesson, me.extra->playerGuide->smallStep = stage;
+      server::Guide::Complete(me);
+      for (auto& role : me.extra->fighters) server::Growth::GainExp(me, *role, 300);
+    });
+    trail = fmt::format("{},{}: ", lesson, stage);
+    UIManager::NextMoudle(New<MainGameController>());
+    ASSERT_TRUE(Follow([then = then] { return UserInstance::Guider().BigStep() >= then; }, 200)) << trail << Texts();
+    EXPECT_EQ(GuideScripts::Skipped(), std::vector<std::string>()) << trail;
+    TearDown();
+    SetUp();
+  }
+}
+
+// Each feature explains itself when it is first opened.
+TEST_F(GuideRoad, FeaturesExplainThemselves) {
+  const struct {
+    const char *screen, *module;
+    int32_t PlayerGuide::* progress;
+  } features[] = {{"GoldBattleController", "Gold", &PlayerGuide::goldFb},
+                  {"StarpveController", "", &PlayerGuide::starFb},
+                  {"ChallengeController", "", &PlayerGuide::arena},
+                  {"CompoundController", "", &PlayerGuide::combine},
+                  {"PetRadarController", "", &PlayerGuide::radar}};
+  for (const auto& feature : features) {
+    Begin("level60", [&](server::Account& me) { (*me.extra->playerGuide).*feature.progress = 0; });
+    trail = std::string(feature.screen) + ": ";
+    UIManager::NextMoudle(New<MainGameController>());
+    ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10));
+    person.Wait(1);
+    ScreenNamed screen(feature.screen);
+    if (*feature.module)
+      screen.With("challengeDefine",
+                  XmlSysConfig::ChallengeDefineList().Find([&](auto& row) { return row->module == feature.module; }));
+    screen.Open();
+    EXPECT_TRUE(person.WaitFor([] { return !UserInstance::Guider().IsNotInGuide(); }, 10)) << trail << Texts();
+    EXPECT_TRUE(Follow([] { return UserInstance::Guider().IsNotInGuide(); }, 200)) << trail << Texts();
+    EXPECT_EQ(GuideScripts::Skipped(), std::vector<std::string>()) << trail;
+    TearDown();
+    SetUp();
+  }
 }
