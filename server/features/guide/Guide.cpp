@@ -41,9 +41,7 @@ void JoinFirstTeam(Account& me) {
 void GiveForLevels(Account& me, const List<Award>& upgrade) {
   for (const Rec<Award>& thing : upgrade) me.Give(thing->type, thing->itemId, thing->num);
 }
-void GiveForEquipment(Account& me) {
-  GiveForLevels(me, XmlSysConfig::RoleEquip(1, 1)->upgrade);
-}
+void GiveForEquipment(Account& me) { GiveForLevels(me, XmlSysConfig::RoleEquip(1, 1)->upgrade); }
 void GiveForSkill(Account& me) { me.Give(Award::TYPE_GOLD, 0, 2000); }
 void GiveForDress(Account& me) { me.Give(Award::TYPE_DIAMOND, 0, 500); }
 void GiveForNewcomer(Account& me) {

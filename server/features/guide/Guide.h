@@ -3,7 +3,7 @@
 
 // How far a player has come in the newbie guide, and what its lessons bring.
 namespace server::Guide {
-void Reach(Account& me, int lesson);          // he goes on with that one, also after a new login; never an earlier one
+void Reach(Account& me, int lesson);  // he goes on with that one, also after a new login; never an earlier one
 bool IsIn(const Account& me, int lesson);
 void Complete(Account& me);  // at the login: whom the lessons need, if he missed the draws that bring them
 }  // namespace server::Guide

@@ -146,6 +146,7 @@ void GetSingleRoleView::OnDestroy() { RemoteAddressableManager::ClearHenshinObje
 
 // Somebody new may go into the first empty place at once.
 void GetSingleRoleView::OfferPlace() {
+  if (!GetController()->isEnable) return;  // the guide has a lesson for that
   if (UserInstance::UserData()->level < kOfferLevel || !GlobalManager::instance->eventController->isNewRole) return;
   const List<int>& team = UserInstance::instance->playerExtra->playerDefaultRole->rIds;
   if (std::ranges::any_of(team, [](int id) { return id < 1; }) && !std::ranges::count(team, rc->id))

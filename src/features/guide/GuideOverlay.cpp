@@ -20,10 +20,10 @@ COMPONENT(GuideOverlay);
 PerRun<Ref<GuideOverlay>> last;
 PerRun<std::string> voice;  // of the row that spoke last
 
-constexpr int kNowhere = -3000;   // a row whose place lies there points at nothing
-constexpr float kDepth = -800;    // in front of all screens and pop-ups, behind masks and messages
-constexpr float kPause = 0.5f;    // from the words to the finger
-constexpr double kPatience = 5;   // seconds for what is to be tapped to appear
+constexpr int kNowhere = -3000;  // a row whose place lies there points at nothing
+constexpr float kDepth = -800;   // in front of all screens and pop-ups, behind masks and messages
+constexpr float kPause = 0.5f;   // from the words to the finger
+constexpr double kPatience = 5;  // seconds for what is to be tapped to appear
 constexpr float kShade = 0.25f, kClear = 0.01f;
 constexpr const char* kGuide = "Assets/Art/Guider/shujing.prefab";
 
@@ -114,8 +114,8 @@ void GuideOverlay::SetGuiderInfo() {
 void GuideOverlay::HideAll() {
   armed_ = false;
   target_ = nullptr;
-  for (SceneObject* thing : {model.get(), model_2.get(), model2.get(), model2_2.get(), finger.get(), handbg.get(),
-                             &guider->Object()})
+  for (SceneObject* thing :
+       {model.get(), model_2.get(), model2.get(), model2_2.get(), finger.get(), handbg.get(), &guider->Object()})
     thing->SetActive(false);
   mask->SetAlpha(kClear);
 }
@@ -187,7 +187,8 @@ Ref<TapArea> GuideOverlay::FindTarget() const {
     return std::ranges::any_of(area.Object().GetAllInChildren<Label>(), [&](auto& label) { return is(label->Text()); });
   };
   std::vector<Rec<SceneObject>> screens = UIManager::getGameObject()->Children();
-  std::ranges::sort(screens, {}, [](const Rec<SceneObject>& s) { return std::pair(s->LocalPosition().z, -s->SiblingIndex()); });
+  std::ranges::sort(screens, {},
+                    [](const Rec<SceneObject>& s) { return std::pair(s->LocalPosition().z, -s->SiblingIndex()); });
   for (const Rec<SceneObject>& screen : screens) {
     if (screen.get() == &Object() || !screen->ActiveSelf()) continue;
     int place = 0;

@@ -22,8 +22,8 @@ GuiderInfoLinked*& Current() { return UserInstance::instance->guiderCurrent; }
 void FollowPlace() {
   const PlayerGuiderInstance& guide = UserInstance::Guider();
   const auto stands = [&](const GuiderInfoLinked* link) {
-    return link && guide.Current() == PlayerGuiderInfo{link->guiderInfo->bigid, link->guiderInfo->smallid,
-                                                       link->guiderInfo->tinyId};
+    return link && guide.Current() ==
+                       PlayerGuiderInfo{link->guiderInfo->bigid, link->guiderInfo->smallid, link->guiderInfo->tinyId};
   };
   if (!stands(Current())) Current() = guide.NextSmall(guide.BigStep(), guide.SmallStep(), guide.TinyStep());
 }

@@ -4,8 +4,8 @@
 #include "battle/LeaveBattle.h"
 #include "battle/Live.h"
 #include "battle/ScenceInit.h"
-#include "battle_screens/BattleView.h"
 #include "battle_screens/BattleVictoryView.h"
+#include "battle_screens/BattleView.h"
 #include "battle_screens/FirstBattle.h"
 #include "boot/platform/LoginStrategy.h"
 #include "engine/Clock.h"
@@ -72,7 +72,8 @@ const Act close = Do(&GuideOverlay::Close), normalSpeed = Do([] { Clock::SetScal
 const Act dungeon = Hub(&UIMainGameView::OnTranscriptClick), challenges = Hub(&UIMainGameView::ClickPVPSearch);
 const Act victoryContinue = Press("battleVictoryView.OnClickDataButton");
 const Act shownBack = Press("getSingleRoleView.ClickBack");
-const Act freeTaps = Do([] { NewbieGuideView::IsDisable(false); }), catchTaps = Do([] { NewbieGuideView::IsDisable(true); });
+const Act freeTaps = Do([] { NewbieGuideView::IsDisable(false); }),
+          catchTaps = Do([] { NewbieGuideView::IsDisable(true); });
 
 const Act levelUpClose = [] {
   const Ref<TeamLevelUpView> popup = GlobalManager::instance->teamLevelUpController->goView;
@@ -85,7 +86,9 @@ const Act beginBattle = [] {
   return scene && scene->l;
 };
 const Act toHub = Do([] { PersistInstance::Instance().StartRoutine(LeaveBattleFor("MainGameController")); });
-const Act faceClose = [] { return NewbieGuideView::Press("faceChange", "ClickBack"), true; };  // it shows only if that has risen
+const Act faceClose = [] {
+  return NewbieGuideView::Press("faceChange", "ClickBack"), true;
+};  // it shows only if that has risen
 const Act awardsClose = Do([] { GlobalManager::instance->messageItemController->CloseWindow(); });
 const Act choosePet = [] {
   if (auto* battle = BattleHud::IsOpen() ? dynamic_cast<BattleView*>(&BattleHud::ins()) : nullptr) battle->OutTime();
@@ -180,7 +183,9 @@ struct Script {
 const std::vector<Script>& Table() {
   static const std::vector<Script> table{
       // The first battle. Its dialogues use up the rows to 5, 7, 8 and 10
-      {{0, 4, 0}, "", {close, Do([] { LoginStrategy::Current().csjCreateGameRole(); }), Do([] { LoginStrategy::Current().csjRegister(); })}},
+      {{0, 4, 0}, "", {close, Do([] { LoginStrategy::Current().csjCreateGameRole(); }), Do([] {
+                         LoginStrategy::Current().csjRegister();
+                       })}},
       {{0, 5, 0}, "", {normalSpeed, close}},
       {{0, 6, 0}, "", {normalSpeed, close}},
       {{0, 7, 0}, "", {normalSpeed, close}},
@@ -259,10 +264,17 @@ const std::vector<Script>& Table() {
       {{9, 6, 0}, "OnClickDataButton", {victoryContinue}},
 
       // The doll house. Its gestures go on by themselves
-      {{10, 0, 0}, "", {Press("mainDollHouseView.Guider"), freeTaps, Press("mainDollHouseView.AllowGestures", 1), Press("mainDollHouseView.SetGetstrueByType", 0, 1)}},
+      {{10, 0, 0},
+       "",
+       {Press("mainDollHouseView.Guider"), freeTaps, Press("mainDollHouseView.AllowGestures", 1),
+        Press("mainDollHouseView.SetGetstrueByType", 0, 1)}},
       {{10, 1, 0}, "", {shownBack, close, toHub, normalSpeed}},
-      {{10, 2, 0}, "", {Press("mainDollHouseView.AllowGestures", 2), Press("mainDollHouseView.SetGetstrueByType", 1, 1)}},
-      {{10, 3, 0}, "", {Press("mainDollHouseView.AllowGestures", 4), Press("mainDollHouseView.SetGetstrueByType", 2, 1)}},
+      {{10, 2, 0},
+       "",
+       {Press("mainDollHouseView.AllowGestures", 2), Press("mainDollHouseView.SetGetstrueByType", 1, 1)}},
+      {{10, 3, 0},
+       "",
+       {Press("mainDollHouseView.AllowGestures", 4), Press("mainDollHouseView.SetGetstrueByType", 2, 1)}},
       {{10, 4, 0}, "OnClickDollHouse", {close, Hub(&UIMainGameView::OnClickDollHouse)}},
       {{10, 5, 0}, "", {Press("mainDollHouseView.AllowGestures", 0), catchTaps}},
       {{10, 10, 0}, "OnClicEiditButton", {close, Press("mainDollHouseView.OnClicEiditButton")}},
@@ -271,10 +283,14 @@ const std::vector<Script>& Table() {
       {{10, 12, 1}, "OnClickPutDonwButton", {Press("dollHouseView.GuiderCallBackOnOk")}},
       {{10, 12, 2}, "OnClickBackToType", {Press("dollHouseView.InitBigType")}},
       {{10, 13, 0}, "store/doll", {Press("dollHouseView.ListDolls")}},
-      {{10, 14, 0}, "OnClickItem", {Press("dollHouseView.LeaveOnlyMoving"), Press("dollHouseView.GuiderCallBackClickItem"), freeTaps}},
+      {{10, 14, 0},
+       "OnClickItem",
+       {Press("dollHouseView.LeaveOnlyMoving"), Press("dollHouseView.GuiderCallBackClickItem"), freeTaps}},
       {{10, 16, 0}, "OnClickPutDonwButton", {Press("dollHouseView.GuiderCallBackOnOk")}},
       {{10, 18, 0}, "SaveDollHouse", {close, Press("dollHouseView.SaveDollHouse")}},
-      {{10, 20, 0}, "OnClickFriendButton", {Press("mainDollHouseView.AllowGestures", 0), Press("mainDollHouseView.OnClickFriendButton")}},
+      {{10, 20, 0},
+       "OnClickFriendButton",
+       {Press("mainDollHouseView.AllowGestures", 0), Press("mainDollHouseView.OnClickFriendButton")}},
       {{10, 21, 0}, "", {Press("mainDollHouseView.GetGMHouseDataCallback")}},
       {{10, 23, 0}, "", {Press("mainDollHouseView.GuiderOver")}},
       {{10, 28, 0}, "", {Press("mainDollHouseView.GuiderComplete")}},
@@ -355,7 +371,7 @@ const std::vector<Script>& Table() {
 
       // The arena
       {{26, 1, 0}, "竞技场", {Press("challengeView.EnterPk")}},
-      {{26, 2, 0}, "OnClickFight", {Press("arenaView.GuiderPVPFight"), GoesOnAfterBattle("PVP"), close}},
+      {{26, 2, 0}, "OnClickChallenge", {Press("arenaView.GuiderPVPFight"), GoesOnAfterBattle("PVP"), close}},
       {{26, 10, 0}, "CloseCurPanel", {victoryContinue}},
       {{26, 11, 0}, "OpenAward", {Press("arenaView.OpenAward")}},
       {{26, 13, 0}, "CloseAward", {Do(&LeaveAward)}},
@@ -374,9 +390,11 @@ const std::vector<Script>& Table() {
       {{28, 1, 0}, "伙伴", {Press("compound.OnClickFaeryButton")}},
       {{28, 2, 0}, "3200", {Press("compound.GuiderOnclickTiePi")}},
       {{28, 3, 0}, "", {Press("compound.GuiderClickDebirs")}},
-      {{28, 4, 0}, "", {Press("compound.GuiderClickRob")}},
+      {{28, 4, 0}, "OnClick1", {Press("compound.GuiderClickRob")}},
       {{28, 5, 0}, "OnClickRob", {close, Press("robPlayerView.GuiderStartRob"), GoesOnAfterBattle("compound")}},
-      {{28, 6, 0}, "", {close, Do([] { PersistInstance::Instance().StartRoutine(LeaveBattleFor("CompoundController")); })}},
+      {{28, 6, 0}, "", {close, Do([] {
+                          PersistInstance::Instance().StartRoutine(LeaveBattleFor("CompoundController"));
+                        })}},
       {{28, 10, 0}, "OnClickCompoundButton", {close, Press("compound.GuiderCompound")}},
       {{28, 11, 0}, kShown, {shownBack}},
 

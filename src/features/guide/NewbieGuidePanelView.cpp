@@ -31,7 +31,8 @@ void NewbieGuidePanelView::InitView() {
   contentLabel->SetText(GetController()->content);
   const auto countDown = timeLabel->Object().GetOrAdd<TimerCountDown>();
   countDown->totalSeconds = totalSeconds;
-  countDown->OnChange = On(this, [this](TimeSpan left, int) { timeLabel->SetText(fmt::format("我知道了（{}）", left.Seconds() + 1)); });
+  countDown->OnChange =
+      On(this, [this](TimeSpan left, int) { timeLabel->SetText(fmt::format("我知道了（{}）", left.Seconds() + 1)); });
   countDown->OnOver = On(this, [this] { read_ = true, timeLabel->SetText("我知道了"); });
 }
 

@@ -81,4 +81,3 @@ class PlayTinyIdleByF : public Component {
   void Start() override;
   void Update() override;
 };
-

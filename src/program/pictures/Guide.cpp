@@ -30,7 +30,10 @@ PICTURE(guide_speaks, "new", 3) {
 }
 PICTURE(guide_ends, "new", 2) {
   UIManager::NextMoudle(New<MainGameController>());
-  ScreenNamed("NewbieGuidePanelController").With("content", std::string("接下来的路，你可以自己慢慢逛。想我的时候，摇一摇糖罐就好！")).AsWindow().Open();
+  ScreenNamed("NewbieGuidePanelController")
+      .With("content", std::string("接下来的路，你可以自己慢慢逛。想我的时候，摇一摇糖罐就好！"))
+      .AsWindow()
+      .Open();
 }
 
 PICTURE(turntable, "", 2) {

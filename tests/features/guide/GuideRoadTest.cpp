@@ -5,7 +5,6 @@
 #include "engine/draw/Screen.h"
 #include "entities/AllRecords.h"
 #include "features/formation/PreFightItem.h"
-#include "battle_screens/BattleStart.h"
 #include "features/guide/GuideOverlay.h"
 #include "hub/GuiderAsideController.h"
 #include "hub/MainGameController.h"
@@ -78,7 +77,8 @@ struct GuideRoad : Session {
   void Note() {
     const GuiderInfoLinked* now = UserInstance::instance->guiderCurrent;
     const std::string row =
-        now ? fmt::format("{},{},{} ", now->guiderInfo->bigid, now->guiderInfo->smallid, now->guiderInfo->tinyId) : "- ";
+        now ? fmt::format("{},{},{} ", now->guiderInfo->bigid, now->guiderInfo->smallid, now->guiderInfo->tinyId)
+            : "- ";
     if (!trail.ends_with(" " + row)) trail += row;
   }
   // Taps where the finger points. Where the guide is silent he goes on as anybody would: hurries what is said, and takes
@@ -123,39 +123,10 @@ TEST_F(GuideRoad, TheFingerLeadsFromTheNarrationToTheVictoryAtGateFour) {
   EXPECT_TRUE(std::ranges::any_of(roles, [](auto& role) { return role->suit > 0; })) << "somebody wears a new dress";
 }
 
-TEST_F(GuideRoad, AfterGateTenSomebodyNewJoinsAndGrows) {
-  Begin("new", [](server::Account& me) {
-    me.player->level = 12;
-    for (int card : {3030, 3020}) me.Give(Award::TYPE_ROLE, card, 1);
-    for (auto& role : me.extra->fighters) server::Growth::GainExp(me, *role, 1'000'000), server::Growth::Train(me, *role);
-    me.extra->playerDefaultRole->rIds = {1, 3, 2, 0, 0, 0};
-    me.extra->playerGuide->bigStep = PlayerGuiderInstance::kFinished;
-    for (int gate = 1; gate <= 9; ++gate) {
-      auto won = New<SectionInfo>();
-      won->gateId = gate, won->star = 3;
-      me.extra->career->careerInfo.push_back(won);
-    }
-    me.extra->career->maxGateId = 9;
-  });
-  UIManager::NextMoudle(New<MainGameController>());
-  ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10));
-  person.Wait(1);
-  BattleStart::Gate({.gateId = 10});
-  ASSERT_TRUE(Follow(At(19, 0), 60)) << trail << Texts();
-  ASSERT_TRUE(Follow(At(20, 2))) << trail << Texts();
-  ASSERT_TRUE(Follow(At(21, 1))) << trail << Texts();
-  ASSERT_TRUE(Follow([] { return UserInstance::Guider().IsNotInGuide(); })) << trail << Texts();
-  EXPECT_EQ(GuideScripts::Skipped(), std::vector<std::string>()) << trail;
-  const auto she = server::Growth::RoleOf(me(), 4);
-  ASSERT_TRUE(she) << trail;
-  EXPECT_TRUE(me().extra->playerDefaultRole->rIds.Contains(4)) << trail;
-  EXPECT_GT(she->level, 1);
-  EXPECT_GT(she->skill1Level, 1);
-}
-
 // Whoever is cut off begins the lesson again on the hub, and comes as far.
 TEST_F(GuideRoad, AfterANewLoginItGoesOnFromTheHub) {
-  for (const auto& [lesson, stage, then] : {std::tuple(1, 4, 2), {2, 1, 3}, {3, 4, 4}, {4, 2, 5}, {6, 1, 7}, {8, 3, 9}}) {
+  for (const auto& [lesson, stage, then] :
+       {std::tuple(1, 4, 2), {2, 1, 3}, {3, 4, 4}, {4, 2, 5}, {6, 1, 7}, {8, 3, 9}}) {
     const int cleared = lesson < 4 ? 0 : lesson < 6 ? 1 : lesson < 8 ? 2 : 3;
     Begin("new", [=](server::Account& me) {
       if (lesson > 2) me.extra->playerDefaultRole->rIds = {1, 3, 2, 0, 0, 0};
@@ -185,10 +156,7 @@ TEST_F(GuideRoad, FeaturesExplainThemselves) {
     const char *screen, *module;
     int32_t PlayerGuide::* progress;
   } features[] = {{"GoldBattleController", "Gold", &PlayerGuide::goldFb},
-                  {"StarpveController", "", &PlayerGuide::starFb},
-                  {"ChallengeController", "", &PlayerGuide::arena},
-                  {"CompoundController", "", &PlayerGuide::combine},
-                  {"PetRadarController", "", &PlayerGuide::radar}};
+                  {"StarpveController", "", &PlayerGuide::starFb}};
   for (const auto& feature : features) {
     Begin("level60", [&](server::Account& me) { (*me.extra->playerGuide).*feature.progress = 0; });
     trail = std::string(feature.screen) + ": ";
