@@ -48,9 +48,7 @@ bool FirstBattle::Prepare() {
 void FirstBattle::Start() {
   if (*waiting) (*waiting)->PrevFinishedStartLoad = true;
 }
-bool FirstBattle::Alone() {
-  return *waiting && !NewbieGuideView::overlay && UserInstance::Guider().IsStep(0, 0);
-}
+bool FirstBattle::Alone() { return *waiting && !NewbieGuideView::overlay && UserInstance::Guider().IsStep(0, 0); }
 
 void FirstBattle::End() {
   FinishGuide();

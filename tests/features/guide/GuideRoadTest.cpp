@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "battle_screens/BattleStart.h"
 #include "boot/Person.h"
 #include "config/XmlSysConfig.h"
 #include "engine/draw/Screen.h"
@@ -121,6 +122,37 @@ TEST_F(GuideRoad, TheFingerLeadsFromTheNarrationToTheVictoryAtGateFour) {
   EXPECT_GT(first.skill1Level, 1);
   EXPECT_TRUE(me().extra->roleEquipList.Find([](auto& equip) { return equip->roleId == 1 && equip->level > 1; }));
   EXPECT_TRUE(std::ranges::any_of(roles, [](auto& role) { return role->suit > 0; })) << "somebody wears a new dress";
+}
+
+TEST_F(GuideRoad, AfterGateTenSomebodyNewJoinsAndGrows) {
+  Begin("new", [](server::Account& me) {
+    me.player->level = 12;
+    for (int card : {3030, 3020}) me.Give(Award::TYPE_ROLE, card, 1);
+    for (auto& role : me.extra->fighters)
+      server::Growth::GainExp(me, *role, 1'000'000), server::Growth::Train(me, *role);
+    me.extra->playerDefaultRole->rIds = {1, 3, 2, 0, 0, 0};
+    me.extra->playerGuide->bigStep = PlayerGuiderInstance::kFinished;
+    for (int gate = 1; gate <= 9; ++gate) {
+      auto won = New<SectionInfo>();
+      won->gateId = gate, won->star = 3;
+      me.extra->career->careerInfo.push_back(won);
+    }
+    me.extra->career->maxGateId = 9;
+  });
+  UIManager::NextMoudle(New<MainGameController>());
+  ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10));
+  person.Wait(1);
+  BattleStart::Gate({.gateId = 10});
+  ASSERT_TRUE(Follow(At(19, 0), 60)) << trail << Texts();
+  ASSERT_TRUE(Follow(At(20, 2))) << trail << Texts();
+  ASSERT_TRUE(Follow(At(21, 1))) << trail << Texts();
+  ASSERT_TRUE(Follow([] { return UserInstance::Guider().IsNotInGuide(); })) << trail << Texts();
+  EXPECT_EQ(GuideScripts::Skipped(), std::vector<std::string>()) << trail;
+  const auto she = server::Growth::RoleOf(me(), 4);
+  ASSERT_TRUE(she) << trail;
+  EXPECT_TRUE(me().extra->playerDefaultRole->rIds.Contains(4)) << trail;
+  EXPECT_GT(she->level, 1);
+  EXPECT_GT(she->skill1Level, 1);
 }
 
 // Whoever is cut off begins the lesson again on the hub, and comes as far.
