@@ -366,7 +366,7 @@ Rec<BattleField> Fight(const Side& left, const Side& right, int rounds) {
 }
 
 void Toughen(const TeamPosInfo& lineUp, int percent) {
-  for (const Rec<Attacker>& a : lineUp.attackers) a->hp = a->hpMax = a->hpMax * (100 + percent) / 100;
+  for (const Rec<Attacker>& a : lineUp.attackers) a->hp += a->hp * percent / 100, a->hpMax += a->hpMax * percent / 100;
 }
 void Heal(const TeamPosInfo& lineUp) {
   for (const Rec<Attacker>& a : lineUp.attackers) a->hp = a->hpMax, a->isAlive = true;

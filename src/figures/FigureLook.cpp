@@ -21,6 +21,7 @@ constexpr std::pair<int, const char*> kOtherBeasts[] = {           // whose name
     {1016, "plush"},
     {1017, ""},
     {1030, ""},
+    {1031, "donut"},
     {1144, "shroom"}};
 constexpr std::array kBeastColours{"#b79be6", "#8fd8c4", "#f2a0b8", "#f2b25c", "#8fb8ea", "#e8705f", "#a6cf7a"};
 constexpr std::array kEars{"cat", "long", "round"};

@@ -1,0 +1,17 @@
+#include "features/league/fights/LeagueTrialDataMgr.h"
+
+#include <fmt/format.h>
+
+#include "entities/DailyInfo.h"
+#include "state/UserInstance.h"
+
+PerLogin<LeagueTrialDataMgr> LeagueTrialDataMgr::Ins;
+
+DateTime LeagueTrialDataMgr::GetEndTime(DateTime server) {
+  return DateTime::Of(server.Year(), server.Month(), server.Day(), 20, 10);
+}
+
+std::string LeagueTrialDataMgr::GetTrialTimesShow() const {
+  const int most = UserInstance::DailyInfo()->dailyLeagueTrialInfo->countMax;
+  return fmt::format("可挑战 {}/{}", most - (dailyLeagueTrialInfo ? dailyLeagueTrialInfo->count : 0), most);
+}
