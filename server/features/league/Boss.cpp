@@ -14,7 +14,7 @@ namespace server {
 namespace {
 using Rank = LeagueChallengeBossRank;
 constexpr int kClosed = 201936, kNoFightsLeft = 201938, kLeagueTooLow = 201926;
-constexpr int kGate = 20010, kFights = 3, kRounds = 12;
+constexpr int kGate = 20010, kFights = 3, kRounds = 8;
 constexpr const char *kKind = "league.boss", *kFought = "league.bossFights";
 
 const LeagueCopyDefine& Dungeon() {
@@ -81,7 +81,7 @@ struct Den {
  private:
   // It is as tough as its league is strong: most of the members have to come.
   void Begin(const Hours& hours) {
-    constexpr int kToughness = 45;
+    constexpr int kToughness = 30;
     boss = New<LeagueBoss>();
     boss->leagueId = league.id, boss->gateId = kGate, boss->updateTime = seen = hours.from;
     boss->hp = boss->hpMax = Leagues::Shown(world, Leagues::Find(world, league.id))->fighting * kToughness;
@@ -99,7 +99,7 @@ struct Den {
       const int64_t comes = hours.from + Others::Pick(id, purpose, 0, static_cast<int>(hours.to - hours.from));
       if (comes <= since || comes > until) continue;
       const Account& who = *world.Find(id);
-      Hit(who, int64_t{Others::Fighting(who)} * Others::Pick(id, purpose + 1, 30, 50));
+      Hit(who, int64_t{Others::Fighting(who)} * Others::Pick(id, purpose + 1, 20, 35));
     }
   }
 
@@ -110,7 +110,9 @@ struct Den {
     for (const Rec<Rank>& row : ranks) {
       if (Others::Is(row->playerId)) continue;
       Account& who = *world.Find(row->playerId);
-      Mails::Send(who, {.title = "家族首领奖励", .text = "大家一起击败了家族首领，这是你的一份。", .awards = gate ? gate->award : ""});
+      Mails::Send(who, {.title = "家族首领奖励",
+                        .text = "大家一起击败了家族首领，这是你的一份。",
+                        .awards = gate ? gate->award : ""});
       world.Changed(who);
     }
   }

@@ -1,5 +1,5 @@
-#include "entities/LeaguePvpFightInfo.h"
 #include "engine/Random.h"
+#include "entities/LeaguePvpFightInfo.h"
 #include "requests/ReqLeagueTask.h"
 #include "server/game/Feature.h"
 #include "server/game/Leagues.h"

@@ -129,7 +129,8 @@ const List<int64_t>& Enemies(Account& me) {
       fitting.emplace_back(std::abs(SuperTeams::Fighting(who, SuperTeams::Defence) / mine - grade.strength), id);
     }
     std::ranges::sort(fitting);
-    enemies.push_back(fitting[static_cast<size_t>(Others::Pick(me.id, static_cast<int>(Days::Today()), 0, kFitting))].second);
+    enemies.push_back(
+        fitting[static_cast<size_t>(Others::Pick(me.id, static_cast<int>(Days::Today()), 0, kFitting))].second);
   }
   return enemies;
 }
@@ -138,7 +139,8 @@ const List<int64_t>& Enemies(Account& me) {
 std::string HelpersKits(int64_t id) {
   std::string kits;
   for (int i = 0; i < static_cast<int>(std::size(kKits)); ++i)
-    kits += (i ? "," : "") + std::to_string(Others::Pick(id, static_cast<int>(Days::Today() % 10'000) * 10 + i, 0, 3) == 0);
+    kits +=
+        (i ? "," : "") + std::to_string(Others::Pick(id, static_cast<int>(Days::Today() % 10'000) * 10 + i, 0, 3) == 0);
   return kits;
 }
 RunningBattle::Boost BoostOf(const std::string& kits) {

@@ -27,13 +27,16 @@ struct LeagueFights : Hub {
     LogIn("league");
   }
   void MakeStrong() {
-    for (auto& role : me().extra->fighters) role->attr->attack *= 20, role->attr->maxhp *= 20, role->attr->defence *= 20;
+    for (auto& role : me().extra->fighters)
+      role->attr->attack *= 20, role->attr->maxhp *= 20, role->attr->defence *= 20;
   }
   void TearDown() override {
     Hub::TearDown();
     std::filesystem::remove_all(folder);
   }
-  static void SetClock(int day, int hour, int minute = 0) { Clock::SetDevice(Days::At(kMonday + day, hour, minute), 0); }
+  static void SetClock(int day, int hour, int minute = 0) {
+    Clock::SetDevice(Days::At(kMonday + day, hour, minute), 0);
+  }
   void Restart() {
     local = nullptr;
     local = std::make_unique<LocalServer>(folder);
@@ -57,7 +60,9 @@ struct LeagueFights : Hub {
   };
   static Seen Boss() {
     Seen seen;
-    Ask([&] { ReqLeagueCopy().QueryLeagueBossNew([&](auto& ranks, auto& boss, int left) { seen = {ranks, boss, left}; }); });
+    Ask([&] {
+      ReqLeagueCopy().QueryLeagueBossNew([&](auto& ranks, auto& boss, int left) { seen = {ranks, boss, left}; });
+    });
     return seen;
   }
   bool FightBoss() {

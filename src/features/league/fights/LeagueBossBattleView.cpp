@@ -30,7 +30,8 @@ void BossWasHit(const std::string& text) {
 }
 const PushedData hits([](PushDefault& pushes) { pushes.PushLeagueBossHp(&BossWasHit); });
 
-constexpr glm::vec4 kMedals[] = {{.97f, .7f, .24f, 1}, {.66f, .74f, .82f, 1}, {.82f, .56f, .35f, 1}, {.62f, .5f, .72f, 1}};
+constexpr glm::vec4 kMedals[] = {
+    {.97f, .7f, .24f, 1}, {.66f, .74f, .82f, 1}, {.82f, .56f, .35f, 1}, {.62f, .5f, .72f, 1}};
 }  // namespace
 
 // --- Opening
@@ -135,7 +136,7 @@ void LeagueBossBattleView::initTimeInfo() {
   timeInfoMgr->timeOverAction = On(this, [this] { StartRoutine(LookAgain()); });
   timeInfoMgr->initTimeInfo(GetController()->leagueCopyDefine->openTimes);
   isBattleStart = timeInfoMgr->state == TimeInfoMgr::Open;
-  introduceLabel->SetText(isBattleStart                            ? "剩余时间:"
+  introduceLabel->SetText(isBattleStart                             ? "剩余时间:"
                           : timeInfoMgr->state == TimeInfoMgr::Wait ? "开启倒计时:"
                                                                     : "开启时间:");
 }

@@ -56,8 +56,8 @@ COMPONENT(LeagueCounterPartItem);
 
 // Asks for the player's trial, and remembers it for all who show it.
 void AskTrial(Component* owner, Callback<> then) {
-  ReqLeagueTrial().IndexView(On(
-      owner, [then](const List<ArenaTopInfo>&, const Rec<ArenaTopInfo>&, const Rec<DailyLeagueTrialInfo>& today) {
+  ReqLeagueTrial().IndexView(
+      On(owner, [then](const List<ArenaTopInfo>&, const Rec<ArenaTopInfo>&, const Rec<DailyLeagueTrialInfo>& today) {
         LeagueTrialDataMgr::Ins->dailyLeagueTrialInfo = today;
         then();
       }));
@@ -75,7 +75,8 @@ void LeagueCounterPartItem::initItemView(const Rec<LeagueCopyDefine>& row) {
   subTitle->SetText(row->subTitle);
   iconTexture->mainTextureLaterNoCache(GameTool::GetBigBackground("LeagueFB/" + row->icon1));
   const auto& league = LeagueInfoMgr::Instacne->League;
-  const bool isBoss = row->module == LeagueCollection::LeagueBoss, isTrial = row->module == LeagueCollection::LeagueTrial;
+  const bool isBoss = row->module == LeagueCollection::LeagueBoss,
+             isTrial = row->module == LeagueCollection::LeagueTrial;
   isCountPartOpen = (isBoss || isTrial) && league && league->level >= row->openLv;
   lockedMask->SetActive(!isCountPartOpen);
   openLevel->Object().SetActive((isBoss || isTrial) && !isCountPartOpen);

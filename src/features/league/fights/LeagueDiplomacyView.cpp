@@ -35,15 +35,15 @@ class LeagueDiplomacyView : public EasyBaseView<LeagueDiplomacyController> {
   void Show(const List<LeaguePvpFightInfo>& opponents);
   Newest newest;
 };
-SCREEN(LeagueDiplomacyController, LeagueDiplomacyView,
-       PrefabAttr("LeagueTerritory/Prefab_LeagueDiplomacyView", REMOTE), AppearEffect(SHRINK, true),
-       PARAM(leagueId));
+SCREEN(LeagueDiplomacyController, LeagueDiplomacyView, PrefabAttr("LeagueTerritory/Prefab_LeagueDiplomacyView", REMOTE),
+       AppearEffect(SHRINK, true), PARAM(leagueId));
 namespace {
 COMPONENT(DiplomacyRoleItem);
 }
 
 void LeagueDiplomacyView::onClickRefresh() {
-  ReqLeagueTask().SearchLeagueDiplomaticMembers(newest(On(this, &LeagueDiplomacyView::Show)), GetController()->leagueId);
+  ReqLeagueTask().SearchLeagueDiplomaticMembers(newest(On(this, &LeagueDiplomacyView::Show)),
+                                                GetController()->leagueId);
 }
 void LeagueDiplomacyView::Show(const List<LeaguePvpFightInfo>& opponents) {
   FillGrid<DiplomacyRoleItem>(

@@ -87,7 +87,8 @@ void LeaguePvpView::ShowChosen(const Rec<OtherPlayer>& player) {
   if (!member) return;
   leaguePositionLabel->SetText(LeagueInfoMgr::PositionName(member->position));
   contributionLabel->SetText(member->contribution);
-  joinTimeLabel->SetText((DateTime{member->joinTime} + TimeSpan::OfSeconds(Clock::DeviceZone())).Format("yyyy年MM月dd日"));
+  joinTimeLabel->SetText(
+      (DateTime{member->joinTime} + TimeSpan::OfSeconds(Clock::DeviceZone())).Format("yyyy年MM月dd日"));
 }
 
 void LeaguePvpView::onClickPVPBtn() {

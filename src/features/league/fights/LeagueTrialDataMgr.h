@@ -8,7 +8,7 @@ struct LeagueTrialDataMgr {
   static PerLogin<LeagueTrialDataMgr> Ins;
 
   Rec<DailyLeagueTrialInfo> dailyLeagueTrialInfo;  // as it was told last
-  DateTime reqDate;                                // when the list of dungeons has asked for it, on the device's calendar
+  DateTime reqDate;  // when the list of dungeons has asked for it, on the device's calendar
 
   static DateTime GetEndTime(DateTime server);  // that day at the hour at which the trial ends on Sundays
   std::string GetTrialTimesShow() const;        // "可挑战 2/3"

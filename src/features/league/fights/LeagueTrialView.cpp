@@ -182,11 +182,12 @@ Ref<LeagueTrialView> LeagueTrialView::Instance() { return *last; }
 void LeagueTrialView::InitView() {
   *last = this;
   bgTexture->mainTextureLaterNoCache(GameTool::GetBigBackground("team_battle"));
-  awardLabel->SetText(fmt::format("1.积分奖励：家族成员一起累积积分，达对应分数即可获得奖励\n"
-                                  "2.获奖时间：每周日晚上20: 10结算时，邮件方式发放奖励\n"
-                                  "3.获奖条件：玩家个人必须参加本周家族试炼，至少挑战{}次，才有资格获得\n"
-                                  "4.退出家族则无法获得原家族的积分奖励",
-                                  kFightsForAward));
+  awardLabel->SetText(
+      fmt::format("1.积分奖励：家族成员一起累积积分，达对应分数即可获得奖励\n"
+                  "2.获奖时间：每周日晚上20: 10结算时，邮件方式发放奖励\n"
+                  "3.获奖条件：玩家个人必须参加本周家族试炼，至少挑战{}次，才有资格获得\n"
+                  "4.退出家族则无法获得原家族的积分奖励",
+                  kFightsForAward));
 }
 
 void LeagueTrialView::InitData() {
@@ -218,8 +219,8 @@ void LeagueTrialView::InitTips() {
     return t.Days() ? fmt::format("{}天{}小时{}分", t.Days(), t.Hours(), t.Minutes())
                     : fmt::format("{:02}:{:02}:{:02}", t.Hours(), t.Minutes(), t.Seconds());
   };
-  Countdown::For(timeLabel, static_cast<double>((end - now).ms) / 1000,
-                 On(this, [this] { InitTips(), InitEnemys(); }), left);
+  Countdown::For(timeLabel, static_cast<double>((end - now).ms) / 1000, On(this, [this] { InitTips(), InitEnemys(); }),
+                 left);
 }
 
 // --- Enemies
@@ -288,10 +289,9 @@ void LeagueTrialView::OnClickAwardBtn() {
 void LeagueTrialView::ShowTiers(const List<AwardConfig>& tiers) {
   awardConfigs = tiers;
   awardPanel->SetActive(true);
-  FillGrid<LeagueTrialAwardItem>(awardGrid, item, tiers,
-                                 [](LeagueTrialAwardItem& row, const Rec<AwardConfig>& tier, int i) {
-                                   row.Init(i, *tier);
-                                 });
+  FillGrid<LeagueTrialAwardItem>(
+      awardGrid, item, tiers,
+      [](LeagueTrialAwardItem& row, const Rec<AwardConfig>& tier, int i) { row.Init(i, *tier); });
 }
 void LeagueTrialView::OnClickCloseAward() { awardPanel->SetActive(false); }
 
@@ -318,10 +318,11 @@ void LeagueTrialView::ShowKits() {
 void LeagueTrialView::OnClickCloseTipsBtn() { adPanel->SetActive(false); }
 
 void LeagueTrialView::CallBackAd(int type) {
-  ReqLeagueTrial().ActivateHuangShiKits(On(this, [this](const Rec<DailyLeagueTrialInfo>& today) {
-                                          dailyLeagueTrialInfo = today;
-                                          ShowKits();
-                                        }),
+  ReqLeagueTrial().ActivateHuangShiKits(On(this,
+                                           [this](const Rec<DailyLeagueTrialInfo>& today) {
+                                             dailyLeagueTrialInfo = today;
+                                             ShowKits();
+                                           }),
                                         type);
 }
 

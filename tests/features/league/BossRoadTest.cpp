@@ -1,0 +1,87 @@
+#include <filesystem>
+
+#include "boot/Person.h"
+#include "engine/Clock.h"
+#include "engine/draw/Screen.h"
+#include "entities/AllRecords.h"
+#include "hub/MainGameController.h"
+#include "server/game/Days.h"
+#include "server/game/Leagues.h"
+#include "session/Session.h"
+#include "SetTables.h"
+#include "state/Global.h"
+
+// From the hub to the league's boss: a fight as a player sees it, and what it did to the boss, also over a restart.
+namespace {
+struct BossRoad : Session {
+  Person person{[] { Loop::Step(1 / 30.); }};
+
+  void SetUp() override {
+    Session::SetUp();
+    UseShippedTables();
+    Screen::SetSize(960, 540);
+    templates.clear();
+    Template::Forget();
+    Enter("Main");
+    folder = OwnFolder("boss");
+    std::filesystem::remove_all(folder);
+    Clock::SetDevice(server::Days::At(20000, 12, 5), 0);
+    Play("league");
+    me().extra->playerGuide->bigStep = PlayerGuiderInstance::kFinished;
+    UserInstance::Guider().Init(*me().extra->playerGuide);
+    Global->gameWorldConfig = UserInstance::instance->playerExtra->gameWorldConfig;
+    UIManager::NextMoudle(New<MainGameController>());
+    ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10));
+    person.Wait(1);
+  }
+  void TearDown() override {
+    Session::TearDown();
+    std::filesystem::remove_all(folder);
+  }
+  static std::function<bool()> Open(const char* screen) {
+    return [screen] {
+      const Rec<BaseController> top = UIManager::getCurrUIController();
+      return top && top->Name() == screen && !UILoading::Showing();
+    };
+  }
+  int64_t Blood() {
+    const auto& ranks =
+        server::Leagues::Kept<List<LeagueChallengeBossRank>>(local->world, me().player->leagueId, "boss.ranks");
+    const auto own = ranks.Find([this](auto& row) { return row->playerId == me().id; });
+    return own ? own->blood : 0;
+  }
+};
+}  // namespace
+
+TEST_F(BossRoad, AFightWoundsTheBossAndThePlayerSeesHisPart) {
+  person.Tap("家族");
+  ASSERT_TRUE(person.WaitFor(Open("LeagueTerritoryController"), 10)) << Texts();
+  person.Tap("确定");  // the notice
+  person.Wait(1);
+  person.Tap("副本");
+  ASSERT_TRUE(person.Sees("家族首领", 5)) << Texts();
+  person.Wait(1);
+  person.TapAt(UIRoot::Current()->ToPixel({182 - 480, 270 - 466}));
+  ASSERT_TRUE(person.Sees("挑战0/3", 5)) << Texts();
+  person.Wait(1);
+  person.Tap("挑战0/3");
+  const auto over = [] { return Open("BattleVictoryController")() || Open("BattleFailController")(); };
+  ASSERT_TRUE(person.Sees("跳过", 30)) << Texts();
+  person.Wait(8);
+  person.Tap("跳过");
+  for (int taps = 0; taps < 300 && !over(); ++taps) person.TapAt({480, 60}), person.Wait(0.5);
+  ASSERT_TRUE(over()) << Texts();
+  EXPECT_GT(Blood(), 0);
+  person.Wait(5);
+  person.Tap("返回");
+  ASSERT_TRUE(person.Sees("挑战1/3", 30)) << Texts();
+  EXPECT_FALSE(Person::Find("暂无排名"));
+
+  const int64_t done = Blood();
+  local->game.CloseAll();
+  local = nullptr;
+  person.Wait(1);
+  local = std::make_unique<server::LocalServer>(folder);
+  ASSERT_TRUE(person.Sees("重新连接服务器成功", 60)) << Texts();
+  EXPECT_EQ(Blood(), done);
+}
