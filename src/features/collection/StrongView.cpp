@@ -3,6 +3,7 @@
 #include "engine/Texts.h"
 #include "engine/ui/Arrangement.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UITexture.h"
 #include "entities/MoudleSwitch.h"
@@ -59,7 +60,9 @@ SCREEN(StrongController, StrongView, PrefabAttr("Strong/Prefab_Strong", REMOTE))
 namespace {
 COMPONENT(StrongItem);
 
-constexpr const char* kTabs[] = {"角色", "颜值", "战斗", "说明"};
+constexpr struct {
+  const char *name, *icon;
+} kTabs[] = {{"角色", "icon_arrow-up-bold"}, {"颜值", "icon_heart"}, {"战斗", "icon_sword"}, {"说明", "icon_help"}};
 
 ScreenNamed Grow(RoleController::GotoType place) {
   return ScreenNamed("RoleController").With("isAutoSelectRole", true).With("gotoType", place);
@@ -81,7 +84,8 @@ void StrongView::ShowTabs(const Rec<MoudleSwitch>& answer) {
     Toggle& tab = *toggleList[i];
     tab.Object().SetActive(i < kinds.size());
     if (i >= kinds.size()) continue;
-    tab.SetText(kTabs[kinds[i]]);
+    tab.SetText(kTabs[kinds[i]].name);
+    tab.Object().Child("Icon")->Get<Sprite>()->SetName(kTabs[kinds[i]].icon);
     tab.onClick.Set(On(this, [this, kind = kinds[i]] { OnToggleClick(kind); }));
   }
   toggleList[0]->SetQuietly(true);
