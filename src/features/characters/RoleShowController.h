@@ -6,9 +6,10 @@
 struct RoleShowController : EasyBaseController<class RoleShowView> {
   List<TempRole> myOwnRoleList, noMyOwnRoleList;  // of the character list,
   List<TempRole> tempList;                        // or those of the collection book
-  Rec<RoleConfig> roleConfig;                     // who shows first
+  Rec<RoleConfig> roleConfig;                     // who shows
   RoleController::GotoType gotoType = RoleController::NON;
   bool goToRoleSophis = false;
+  int openTab = 0;  // the last one: there it opens again after another scene
 
   void reClickRebirthToggle();  // back to the grade tab, after its materials were looked for elsewhere
 };

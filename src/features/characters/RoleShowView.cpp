@@ -34,8 +34,9 @@ void RoleShowView::InitView() {
   JoinGuide();
   Invoke(&RoleShowView::UpdateRedPointInfo, 1, kRedPoints);
   GlobalManager::instance->eventController->PushFighterUpdateEvent.Add(On(this, &RoleShowView::ShowModelInfo));
-  ShowCharacter();
   RoleShowController& opened = *GetController();
+  tabIndex_ = opened.openTab;
+  ShowCharacter();
   Jump(std::exchange(opened.gotoType, RoleController::NON));
   if (std::exchange(opened.goToRoleSophis, false)) Jump(RoleController::SOPHI);
 }
@@ -76,6 +77,7 @@ void RoleShowView::Step(int by) {
 }
 
 void RoleShowView::ShowCharacter() {
+  GetController()->roleConfig = CurrentRole();
   isHave_ = static_cast<bool>(UserInstance::MyRole(CurrentRole()->id));
   for (int i = Ring; i <= Strengthening; ++i) toggleList[static_cast<size_t>(i)]->Object().SetActive(isHave_);
   ShowModelInfo();
@@ -126,7 +128,7 @@ void RoleShowView::SetTab(int index) {
 
 void RoleShowView::ShowTab(int index) {
   if (tabIndex_ == index) return;
-  tabIndex_ = index;
+  tabIndex_ = GetController()->openTab = index;
   Property()->CloseEquipmentInfo();
   for (int i = 0; i < static_cast<int>(tabList.size()); ++i)
     if (i != index) tabList[static_cast<size_t>(i)]->Object().SetActive(false);

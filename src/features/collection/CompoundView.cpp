@@ -49,8 +49,8 @@ void CompoundView::InitView() {
     toggleList[i]->onClick.Set(On(this, [this, i] { InitCompoundDataByType(kTabs[i], 0); }));
   JoinGuide();
 
-  CompoundController& opened = *GetController();
-  if (std::exchange(opened.isDefalut, true)) return InitCompoundDataByType(people, 0);
+  const CompoundController& opened = *GetController();
+  if (opened.isDefalut) return InitCompoundDataByType(people, 0);
   const List<Combine>& list = recipes_[opened.type];
   const auto wanted = std::ranges::find_if(list, [&](const Rec<Combine>& r) { return r->id == opened.itemId; });
   InitCompoundDataByType(opened.type, wanted == list.end() ? 0 : static_cast<int>(wanted - list.begin()));
@@ -119,6 +119,8 @@ void CompoundView::ShowRedPoints() {
 void CompoundView::UpdateCompoundIconData(int index) {
   curIndex = index;
   const Rec<Combine> recipe = Current();
+  CompoundController& opened = *GetController();  // after a robbery it opens here again
+  opened.isDefalut = false, opened.type = buttonCateg, opened.itemId = recipe ? recipe->id : 0;
   if (!recipe) return;
   ShowPieces(*recipe);
   label_Gold->SetText(GameTool::DisplayValue(recipe->gold));

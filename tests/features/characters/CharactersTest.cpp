@@ -241,6 +241,19 @@ TEST_F(CharactersTest, StrengtheningTellsWhatItHasAdded) {
   EXPECT_TRUE(person.Sees(fmt::format("+{}", now->attack - before->attack), 1)) << Texts();
 }
 
+// Who has fought for her stones finds her again where he left her.
+TEST_F(CharactersTest, AnotherSceneBringsHerTabBack) {
+  Play("level60");
+  OpenRole("升阶");
+  ASSERT_TRUE(person.Sees("橙+1", 2)) << Texts();
+  const auto screen = UIManager::getCurrUIController();
+  const auto view = screen->GetView();
+  UIManager::TurnNextMoudleLater(screen, nullptr);
+  UIManager::LoadLevel("Main");
+  ASSERT_TRUE(person.WaitFor([&] { return !view; }, 5));
+  EXPECT_TRUE(person.Sees("橙+1", 5)) << Texts();
+}
+
 TEST(CharacterColours, GradesColourNamesAndCountTheirSteps) {
   using namespace RoleNameRebirthColor;
   EXPECT_EQ(GetColorByRebirth(14, "小桃"), "小桃+2");
