@@ -47,9 +47,9 @@ List<DollHouseEventInfo>& Of(Account& owner) {
   auto& events = owner.kept.Get<List<DollHouseEventInfo>>("house.events");
   int64_t& last = owner.kept.Get<int64_t>("house.lastEventAt");
   if (!last) last = World::Now() - 3 * kNextOne;
-  const int most = owner.id == Others::kSampleHouse ? 0
-                   : Others::Is(owner.id)           ? Others::Pick(owner.id, static_cast<int>(Days::Today()), 0, 4)
-                                                    : kMost;
+  const int most = owner.id == Others::kSampleHouse || Rows<DollHouseEvent>().empty() ? 0
+                   : Others::Is(owner.id) ? Others::Pick(owner.id, static_cast<int>(Days::Today()), 0, 4)
+                                          : kMost;
   for (; World::Now() - last >= kNextOne; last += kNextOne) {
     if (events.size() >= most) return last = World::Now(), events;
     Happen(owner, events);

@@ -47,7 +47,8 @@ Rec<DollHouseItem> UpLevel(Account& me, int itemId, const List<int>& cards) {
   std::map<int, int> eaten;
   int exp = 0, gold = 0;
   for (int card : cards) {
-    if (card < kFirstFurniture || !XmlSysConfig::FindHouseItemById(card)) throw Refused{NoCards, ""};
+    const Rec<HouseItem> what = card < kFirstFurniture ? nullptr : XmlSysConfig::FindHouseItemById(card);
+    if (!what || Rooms::IsDefaultCovering(*what)) throw Refused{NoCards, ""};
     ++eaten[card];
     exp += Price(FuncMall::RARE_EXP, QualityOf(card)), gold += Price(FuncMall::RARE_COST, QualityOf(card));
   }

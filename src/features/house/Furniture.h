@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "entities/Records.h"
 #include "net/List.h"
 
@@ -6,6 +8,14 @@
 namespace Furniture {
 constexpr int kFirst = 9000;           // item ids of furniture; the dolls have lower ones
 bool IsDefault(const HouseItem& row);  // a covering that every house has: it is no card, and does not grow
+
+// The categories by which lists show it; the caption is the table's typeDesc.
+struct Kind {
+  std::string key, caption;
+};
+inline const Kind kKinds[] = {{"doll", "娃娃"},    {"wall", "墙纸"},    {"floor", "地板"}, {"windows", "窗户"},
+                              {"carptet", "地毯"}, {"sofa", "座椅"},    {"desk", "桌子"},  {"cabinet", "柜子"},
+                              {"bed", "床"},       {"hanging", "挂饰"}, {"plant", "植物"}, {"other", "其他"}};
 
 // The card of one piece. The owner's furniture tells what he has of the suits.
 struct Card {

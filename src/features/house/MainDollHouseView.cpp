@@ -415,6 +415,7 @@ void MainDollHouseView::OnRelease() {
 
 // Somebody's handsome house, as a picture over the own one.
 void MainDollHouseView::GetGMHouseDataCallback() {
+  OnClickFriendButton();  // the panel closes again
   label_edit->SetText("回家");
   counters->SetActive(false);
   MangeDollHouse::LoadDollHouseTexture2D(std::string(MangeDollHouse::path) + "DollHouse_Model",

@@ -18,14 +18,9 @@
 namespace {
 COMPONENT(DollItem);
 
-struct KindOfPiece {
-  std::string key, caption;  // the caption is the typeDesc of its pieces
-};
-const KindOfPiece kKinds[] = {{"doll", "娃娃"},    {"wall", "墙纸"},    {"floor", "地板"}, {"windows", "窗户"},
-                              {"carptet", "地毯"}, {"sofa", "座椅"},    {"desk", "桌子"},  {"cabinet", "柜子"},
-                              {"bed", "床"},       {"hanging", "挂饰"}, {"plant", "植物"}, {"other", "其他"}};
-const KindOfPiece* KindOf(const std::string& key) {
-  const KindOfPiece* kind = std::ranges::find(kKinds, key, &KindOfPiece::key);
+using Furniture::kKinds;
+const Furniture::Kind* KindOf(const std::string& key) {
+  const Furniture::Kind* kind = std::ranges::find(kKinds, key, &Furniture::Kind::key);
   return kind == std::end(kKinds) ? nullptr : kind;
 }
 
@@ -86,7 +81,7 @@ int DollHouseView::Free(int id) const {
 // Owned pieces stand before the others, the newest first; the first one of the table keeps its place between them.
 std::vector<int> DollHouseView::Catalogue(const std::string& key) const {
   std::vector<int> ids;
-  const KindOfPiece* kind = KindOf(key);
+  const Furniture::Kind* kind = KindOf(key);
   for (auto& row : XmlSysConfig::houseItem())
     if (kind && row->isShow && row->typeDesc == kind->caption)
       ids.insert(!ids.empty() && Owned(row->id) ? ids.begin() : ids.end(), row->id);
@@ -100,7 +95,7 @@ void DollHouseView::InitChildOrNot() { isChild_ ? InitSmallTypeByKey(furnitureTy
 void DollHouseView::InitBigType() {
   isChild_ = false;
   label_desc->SetText("家私仓库");
-  FillGrid<DollItem>(grid, item_type, kKinds, [this](DollItem& card, const KindOfPiece& kind) {
+  FillGrid<DollItem>(grid, item_type, kKinds, [this](DollItem& card, const Furniture::Kind& kind) {
     card.Key = kind.key;
     card.label_name->SetText(kind.caption);
     card.sprite_icon->SetName("store/" + kind.key);
@@ -113,7 +108,7 @@ void DollHouseView::InitBigType() {
 }
 
 void DollHouseView::InitSmallTypeByKey(const std::string& key) {
-  const KindOfPiece* kind = KindOf(key);
+  const Furniture::Kind* kind = KindOf(key);
   if (!kind) return;
   isChild_ = true, furnitureType_ = key;
   label_desc->SetText(kind->caption);

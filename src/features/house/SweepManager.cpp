@@ -163,6 +163,7 @@ void SweepManager::Update() {
   ripeAt = 0;
   dhTreeInfo->state = Ripe, dhTreeInfo->farmLastTime = 0;
   UpdateTreeState();
+  GlobalManager::instance->CoinTreeController->Refresh();
 }
 
 void SweepManager::RequestTreeCallBack(const Rec<DollHouseTreeInfo>& dht, const List<TinyDollHouseTreeInfo>& tdht) {

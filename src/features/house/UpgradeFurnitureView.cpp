@@ -1,5 +1,7 @@
 #include "features/house/UpgradeFurnitureView.h"
 
+#include <span>
+
 #include "assets/SoundLoaders.h"
 #include "config/XmlSysConfig.h"
 #include "engine/Texts.h"
@@ -24,15 +26,14 @@ SCREEN(UpgradeFurnitureController, UpgradeFurnitureView,
        PrefabAttr("DollHouse/UpgradeFurniture/Prefab_UpgradeFurniture", REMOTE), PARAM(itemId), PARAM(isNormal));
 COMPONENT(FurnitureKind);
 
-// The categories, as the table of furniture names them.
-constexpr const char* kKinds[] = {"墙纸", "地板", "窗户", "地毯", "座椅", "桌子", "柜子", "床", "挂饰", "植物", "其他"};
+const std::span kKinds(std::begin(Furniture::kKinds) + 1, std::end(Furniture::kKinds));  // dolls do not grow so
 constexpr int kSofas = 4;
 constexpr int kFirstType = 900, kMostCards = 10, kPageOfCards = 18, kLesson = 14;
 constexpr float kShown = 3;  // seconds of celebration
 
 int KindOf(const HouseItem& row) {
-  const auto kind = std::ranges::find(kKinds, row.typeDesc);
-  return kind == std::end(kKinds) ? -1 : static_cast<int>(kind - kKinds);
+  const auto kind = std::ranges::find(kKinds, row.typeDesc, &Furniture::Kind::caption);
+  return kind == kKinds.end() ? -1 : static_cast<int>(kind - kKinds.begin());
 }
 int QualityOf(int itemId) {
   const Rec<ItemBase> row = Global->GetItemBaseById(itemId);
@@ -86,7 +87,7 @@ void UpgradeFurnitureView::Guider() {
 // --- What the player has
 
 void UpgradeFurnitureView::GetOwnFurnitrueData() {
-  dollHouseItemList.assign(std::size(kKinds), {});
+  dollHouseItemList.assign(kKinds.size(), {});
   for (const Rec<DollHouseItem>& own : UserInstance::instance->playerExtra->houseItemList) {
     const Rec<HouseItem> row = XmlSysConfig::FindHouseItemById(own->itemId);
     if (!row || row->type < kFirstType || Furniture::IsDefault(*row)) continue;
@@ -129,8 +130,8 @@ void FurnitureKind::Unfold(int pieces) {
 }
 
 void UpgradeFurnitureView::ShowKinds() {
-  FillGrid<FurnitureKind>(kinds, item_kind, kKinds, [this](FurnitureKind& row, const char* name, int kind) {
-    row.bar->SetText(name);
+  FillGrid<FurnitureKind>(kinds, item_kind, kKinds, [this](FurnitureKind& row, const Furniture::Kind& name, int kind) {
+    row.bar->SetText(name.caption);
     row.label_cnt->SetText(fmt::format("( {} )", dollHouseItemList[static_cast<size_t>(kind)].size()));
     row.bar->onClick.Set(On(this, [this, kind] { OnClickTypeButton(kind); }));
     row.Unfold(0);
