@@ -7,6 +7,7 @@
 #include "engine/draw/Target.h"
 #include "engine/draw3d/Camera.h"
 #include "engine/Template.h"
+#include "tools/RoundCorners.h"
 
 namespace {
 struct Shot {
@@ -20,16 +21,6 @@ constexpr Shot kShots[] = {{"reveal", "bundle/BigBackground/TenBg", 1280, 720, 0
                            {"hub2", "MainBg/2", 500, 280, 0},
                            {"hub3", "MainBg/3", 500, 280, 0},
                            {"hub4", "MainBg/4", 500, 280, 0}};
-
-void RoundCorners(Picture& picture, const Shot& shot) {
-  for (int y = 0; y < shot.height; ++y)
-    for (int x = 0; x < shot.width; ++x) {
-      const glm::vec2 half(shot.width / 2.f, shot.height / 2.f);
-      const glm::vec2 corner = glm::abs(glm::vec2(x + .5f, y + .5f) - half) - (half - shot.round);
-      const float inside = corner.x > 0 && corner.y > 0 ? shot.round - glm::length(corner) + .5f : 1;
-      picture.At(x, y)[3] = static_cast<uint8_t>(255 * glm::clamp(inside, 0.f, 1.f));
-    }
-}
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -44,7 +35,7 @@ int main(int argc, char** argv) {
     Camera::Draw();
     Picture picture = Device::Capture();
     stage->DestroyNow();
-    RoundCorners(picture, shot);
+    RoundCorners(picture, shot.round);
     if (!picture.SavePng(folder / (std::string(shot.name) + ".png")))
       return std::fputs("cannot write the stages\n", stderr), 1;
   }

@@ -13,6 +13,7 @@
 #include "engine/draw3d/Renderer.h"
 #include "engine/Template.h"
 #include "figures/Figures.h"
+#include "tools/RoundCorners.h"
 
 namespace {
 constexpr int kScale = 2;  // pixels of a unit
@@ -22,7 +23,7 @@ class Still : public Component {
  public:
   glm::vec2 size{100, 100};
   glm::vec3 eye{0, 1, 5}, to{0, 1, 0};
-  float angle = 20;
+  float angle = 20, round = 0;  // its corners
 
   Picture Draw() const {
     SpacePainter::View view;
@@ -41,6 +42,7 @@ class Still : public Component {
     SpacePainter::End();
     Picture picture = target.Read();
     picture.DivideByAlpha();
+    if (round) RoundCorners(picture, round * kScale);
     return picture;
   }
 };
@@ -49,23 +51,32 @@ class Still : public Component {
 class Sitter : public Component {
  public:
   int who = 1;
+  std::string look;  // of a doll who is no character: the values of the shape "doll"
   std::optional<glm::vec3> handL, handR, head;
   void SetHandL(glm::vec3 at) { handL = at; }
   void SetHandR(glm::vec3 at) { handR = at; }
   void SetHead(glm::vec3 turn) { head = turn; }
 
   void Awake() override {
-    auto girl = Figures::Prototype({.id = who})->Clone(&Object());
-    girl->SetLocalScale(glm::vec3(1 / Figures::kHeight));
-    for (const char* hand : {"weaponBone", "weaponBoneL"})
-      girl->Find(hand)->SetLocalScale(glm::vec3(0));  // holds nothing
+    const Ref<SceneObject> girl = look.empty() ? Character() : SceneObject::Create("doll", &Object());
+    if (!look.empty()) girl->Add<ModelRenderer>()->SetShape("doll " + look);
     if (handL) girl->Find("handL")->SetLocalPosition(*handL);
     if (handR) girl->Find("handR")->SetLocalPosition(*handR);
     if (head) girl->Find("head")->SetLocalAngles(*head);
   }
+
+ private:
+  Ref<SceneObject> Character() {
+    auto girl = Figures::Prototype({.id = who})->Clone(&Object());
+    girl->SetLocalScale(glm::vec3(1 / Figures::kHeight));
+    for (const char* hand : {"weaponBone", "weaponBoneL"})
+      girl->Find(hand)->SetLocalScale(glm::vec3(0));  // holds nothing
+    return girl;
+  }
 };
-COMPONENT(Still, a("size", &Still::size), a("eye", &Still::eye), a("to", &Still::to), a("angle", &Still::angle));
-COMPONENT(Sitter, a("who", &Sitter::who), a("handL", &Sitter::SetHandL), a("handR", &Sitter::SetHandR),
+COMPONENT(Still, a("size", &Still::size), a("eye", &Still::eye), a("to", &Still::to), a("angle", &Still::angle),
+          a("round", &Still::round));
+COMPONENT(Sitter, a("who", &Sitter::who), a("look", &Sitter::look), a("handL", &Sitter::SetHandL), a("handR", &Sitter::SetHandR),
           a("head", &Sitter::SetHead));
 
 bool Draw(const std::filesystem::path& file, const std::filesystem::path& out) {

@@ -1,5 +1,4 @@
 #include "requests/ReqActivity.h"
-#include "requests/ReqPlayerPermit.h"
 #include "server/game/Activities.h"
 #include "server/game/Feature.h"
 
@@ -7,9 +6,6 @@
 namespace server {
 namespace {
 const Activity festival({.id = ActivityControl::TYPE_节日福利, .name = "糖果节签到", .lasts = 7 * Days::kDay});
-const Activity permit({.id = ActivityControl::TYPE_通行证活动,
-                       .name = "花园通行证",
-                       .lasts = 12 * Days::kDay + 5 * Days::kHour});
 
 constexpr const char* kFestival[] = {"3,0,10000", "4,0,20", "2,0,50", "3,0,30000", "4,0,40", "2,0,100", "2,0,200"};
 
@@ -36,11 +32,6 @@ void Prepare(Account& me, Prepared as) {
 const Feature hub(
     [](Functions& f) {
       f.On(&ReqActivity::QueryFestivalAward, [](Account&) { return Packs(kFestival, "糖果节", 1); });
-      f.On(&ReqPlayerPermit::QueryPermitAward, [](Account& me) {
-        auto permit = New<PlayerPermit>();
-        permit->playerId = me.id, permit->level = 1;
-        return std::tuple(permit, List<PermitAwardInfo>(), List<PermitAwardInfo>());
-      });
     },
     Prepare, -50);
 }  // namespace

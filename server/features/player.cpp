@@ -26,8 +26,6 @@ void Prepare(Account& me, Prepared as) {
   x.playerDefaultRole->rIds.resize(6), x.playerDefaultRole->gIds.resize(6);
   x.playerDefendRole->rIds.resize(6);
   x.gameWorldConfig->vitNormal = 6, x.gameWorldConfig->vitElite = 12, x.gameWorldConfig->eliteDaily = 3;
-  x.gameWorldConfig->dailyQuestionStart = "2020-01-01 12:00:00";
-  x.gameWorldConfig->dailyQuestionEnd = "2020-01-01 20:00:00";
 }
 
 const Feature player([](Functions&) {}, Prepare, -100);  // the features build on it

@@ -70,7 +70,7 @@ void Claim(Account& me, QuestDetail& all, QuestProgress& row, List<Award>& given
 auto ClaimOne(Account& me, int id) {
   QuestDetail& all = Quests::Achievements(me);
   const auto row = all.questProgress.Find([&](auto& one) { return one->id == id; });
-  if (!row || row->status != Award::CAN_GET) throw Refused{Quests::NotYet, ""};
+  if (!row || row->status != Award::CAN_GET) throw Refused{Quests::NotReached, ""};
   List<Award> given;
   Claim(me, all, *row, given);
   return std::tuple(given, all.point);
@@ -85,7 +85,7 @@ auto ClaimAll(Account& me) {
     ids.push_back(std::to_string(row->id));
     Claim(me, all, *row, given);
   }
-  if (ids.empty()) throw Refused{Quests::NotYet, ""};
+  if (ids.empty()) throw Refused{Quests::NotReached, ""};
   return std::tuple(given, all.point, ids);
 }
 

@@ -4,7 +4,7 @@
 
 // Where a player stands with the tasks of the day and with his achievements. Each is brought up to date when it is asked for.
 namespace server::Quests {
-enum Code { NotYet = 10011, Taken = 60002 };
+enum Code { NotYet = 14002, Taken = 14003, NotReached = 14004 };
 
 QuestDetail& Daily(Account& me);
 QuestDetail& Achievements(Account& me);

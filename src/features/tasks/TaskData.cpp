@@ -41,15 +41,15 @@ void TabData::SetActiveProgress(int chestId) {
     if (chest.id == chestId) chest.isGet = true;
 }
 
-bool TabData::Shows(const BaseTaskAchieveData& row) const { return row.IsDisplay && row.state != Award::ALEADY_GET; }
+bool TabData::Shows(const BaseTaskAchieveData& row) { return row.IsDisplay && row.state != Award::ALEADY_GET; }
 
 std::vector<BaseTaskAchieveData> TabData::Shown() const {
   std::vector<BaseTaskAchieveData> rows;
-  std::ranges::copy_if(list, std::back_inserter(rows), [this](auto& row) { return Shows(row); });
+  std::ranges::copy_if(list, std::back_inserter(rows), &Shows);
   return rows;
 }
 bool TabData::AnyRowToClaim() const {
-  return std::ranges::any_of(list, [this](auto& row) { return row.state == Award::CAN_GET && Shows(row); });
+  return std::ranges::any_of(list, [](auto& row) { return row.state == Award::CAN_GET && Shows(row); });
 }
 bool TabData::AnyToClaim() const {
   return AnyRowToClaim() ||
@@ -57,6 +57,13 @@ bool TabData::AnyToClaim() const {
 }
 
 // --- The tasks of the day
+
+// Tasks about charging go where that is hidden, sharing has a single channel.
+static bool IsOffered(int id) {
+  constexpr int kCharging[] = {8, 29, 55}, kSharing = 1001;
+  if (std::ranges::count(kCharging, id)) return Global->ShowCharge();
+  return id != kSharing || Global->publishChannel == "0001";
+}
 
 TaskData::TaskData(const List<QuestDetail>& details, const List<AchievementAward>& chestRows, const List<int>& hidden)
     : hiddenDailyQuestId_(hidden) {
@@ -75,22 +82,15 @@ void TaskData::SetListData() {
     task.CurProgess = progress ? progress->progress : 0, task.TotalProgess = row->target;
     task.JumpModule = row->jumpModule;
     task.state = progress ? progress->status : DailyTasks::IsTimed(row->id) ? Award::CAN_GET : Award::CANNOT_GET;
-    task.IsDisplay = DailyTasks::IsOpenAt(row->id, hour);
+    task.IsDisplay = DailyTasks::IsOpenAt(row->id, hour) && IsOffered(row->id);
     task.FirstAward = DailyTasks::RewardOf(*row, level), task.awardPoint = row->awardPoint1;
     list.push_back(task);
   }
   std::ranges::sort(list, {}, [](auto& task) { return std::tuple(-task.state, -task.Part(), task.id); });
-  curFineshCout = static_cast<int>(std::ranges::count_if(
-      list, [](auto& task) { return task.state != Award::CANNOT_GET && !DailyTasks::IsTimed(task.id); }));
-  totalCount = static_cast<int>(std::ranges::count_if(list, &BaseTaskAchieveData::IsDisplay));
-}
-
-// Tasks about charging go where that is hidden, sharing has a single channel.
-bool TaskData::Shows(const BaseTaskAchieveData& row) const {
-  constexpr int kCharging[] = {8, 29, 55}, kSharing = 1001;
-  if (std::ranges::count(kCharging, row.id) && !Global->ShowCharge()) return false;
-  if (row.id == kSharing && Global->publishChannel != "0001") return false;
-  return TabData::Shows(row);
+  const auto counts = [](auto& task) { return task.IsDisplay && !DailyTasks::IsTimed(task.id); };
+  const auto isDone = [&](auto& task) { return counts(task) && task.state != Award::CANNOT_GET; };
+  totalCount = static_cast<int>(std::ranges::count_if(list, counts));
+  curFineshCout = static_cast<int>(std::ranges::count_if(list, isDone));
 }
 
 void TaskData::PutSecond(int id) {

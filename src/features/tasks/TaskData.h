@@ -39,7 +39,7 @@ class TabData : public Counted {
   void Refresh(const List<QuestProgress>& pushed);
   void SetActiveProgress(int chestId);  // it was opened
   virtual void SetPoints(int points) { pointCount = points; }
-  virtual bool Shows(const BaseTaskAchieveData& row) const;
+  static bool Shows(const BaseTaskAchieveData& row);
   std::vector<BaseTaskAchieveData> Shown() const;
   bool AnyRowToClaim() const;
   bool AnyToClaim() const;  // or a chest
@@ -56,7 +56,6 @@ class TabData : public Counted {
 class TaskData : public TabData {
  public:
   TaskData(const List<QuestDetail>& details, const List<AchievementAward>& chestRows, const List<int>& hidden);
-  bool Shows(const BaseTaskAchieveData& row) const override;
   void PutSecond(int id);  // where the guide points
 
  private:

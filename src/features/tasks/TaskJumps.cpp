@@ -35,12 +35,12 @@ Way GotoGoldOrExpBattle(const char* moduleName) {
   });
 }
 
-ScreenNamed Gates(bool elite) {
+ScreenNamed Gates(bool elite, TasksOf whose) {
   return ScreenNamed("ChapterSelectController")
       .With("curSeaonID", 1)
       .With("isAutoSelectGate", true)
       .With("isElite", elite)
-      .With("navFromTask", true);
+      .With(whose == TasksOf::Pass ? "navFromPassport" : "navFromTask", true);
 }
 ScreenNamed Compound(int type) { return ScreenNamed("CompoundController").With("isDefalut", false).With("type", type); }
 ScreenNamed RolePage(int gotoType) {
@@ -49,7 +49,13 @@ ScreenNamed RolePage(int gotoType) {
 enum { kSkill = 1, kSophi, kEquip, kLevelUp };  // the character screen's pages
 }  // namespace
 
-void GoToTask(const std::string& jumpModule) {
+void GoToTask(const std::string& jumpModule, TasksOf whose) {
+  static const Jumps ofTheDay{
+      {"DOLLHOUSE", By(&GotoHelper::OnClickDollHouse)},
+      {"PACK", By(&GotoHelper::OnClickPack)},
+      {"HOUSEITEM", Way([] { GotoHelper(UIManager::instance().get()).OnClickHouseItem(); })},
+      {"RADAR", ScreenNamed("PetRadarController").AsWindow()},
+  };
   static const Jumps ways{
       {"COMBINE", ScreenNamed("CompoundController")},
       {"COMBINE-R", ScreenNamed("CompoundController")},
@@ -61,8 +67,6 @@ void GoToTask(const std::string& jumpModule) {
       {"ARENA", From("Pk", "ArenaController")},
       {"SUPERARENA", From("SuperPvp", "SuperPvpController")},
       {"STARPVE", From("Starpve", "StarpveController")},
-      {"PVE", Gates(false)},
-      {"PVEELITE", Gates(true)},
       {"MAIL-ROB", ScreenNamed("EmailController").With("clickType", 1)},
       {"ROLE", ScreenNamed("RoleController")},
       {"ROLESKILL", RolePage(kSkill)},
@@ -77,10 +81,7 @@ void GoToTask(const std::string& jumpModule) {
       {"CHARGE", ScreenNamed("ChargeAndVIPController").With("gotoPanel", 0)},
       {"BUYGOLD", Way([] { ScreenHooks::buyGold(); })},
       {"BUYMANUAL", Way([] { ScreenHooks::buyEnergy(); })},
-      {"DOLLHOUSE", By(&GotoHelper::OnClickDollHouse)},
-      {"PACK", By(&GotoHelper::OnClickPack)},
-      {"HOUSEITEM", Way([] { GotoHelper(UIManager::instance().get()).OnClickHouseItem(); })},
-      {"RADAR", ScreenNamed("PetRadarController").AsWindow()},
   };
-  ways.Go(jumpModule);
+  if (jumpModule == "PVE" || jumpModule == "PVEELITE") Gates(jumpModule == "PVEELITE", whose).Open();
+  else if (!ways.Go(jumpModule) && whose == TasksOf::Day) ofTheDay.Go(jumpModule);
 }

@@ -1,0 +1,83 @@
+#include "boot/platform/VqSDKController.h"
+#include "entities/MallConst.h"
+#include "features/activities/SortBy.h"
+#include "features/pass/PermitView.h"
+#include "features/shop/GoodsAttributeController.h"
+#include "requests/ReqPlayerPermit.h"
+
+// Things for petals, and petals and experience for diamonds or money.
+class PermitOffer : public Component {
+ public:
+  FIELD(Label, goodsName);
+  FIELD(Label, buyNum);
+  FIELD(Label, lbCost);
+  FIELD(Sprite, currency);
+  FIELD(PropItem, propItem);
+  FIELD(SceneObject, specialTips);
+  FIELD(SceneObject, bought);
+  FIELD(Button, buyBtn);
+
+  void Init(const Rec<Mall>& mall);
+  void UpdateItemLimitState();
+
+ private:
+  Rec<Mall> offer;
+};
+COMPONENT(PermitOffer);
+
+void PermitOffer::Init(const Rec<Mall>& mall) {
+  constexpr int kSunshine = 50002;
+  const bool isForMoney = mall->costType == MallConst::COST_TYPE_RMB;
+  offer = mall;
+  goodsName->SetText(mall->name);
+  propItem->Init(mall);
+  if (mall->num < 2) propItem->num->SetText("");
+  if (mall->goodsId == kSunshine) propItem->textureIco->Object().SetLocalScale(glm::vec3(.8f));
+  specialTips->SetActive(mall->labelType == MallConst::LABEL_HOT);
+  currency->Object().SetActive(!isForMoney);
+  currency->SetName("-" + std::to_string(mall->costType));
+  lbCost->SetText((isForMoney ? "￥" : "") + std::to_string(mall->cost));
+  UpdateItemLimitState();
+}
+
+void PermitOffer::UpdateItemLimitState() {
+  const bool isLimited = offer->limitType == MallConst::LIMIT_PLAYER;
+  const int left = offer->limitNum - offer->buyNum;
+  const bool isGone = isLimited && left < 1;
+  buyNum->SetText(isLimited && !isGone ? fmt::format("限购 {}/{}", left, offer->limitNum) : "");
+  buyBtn->Object().SetActive(!isGone);
+  bought->SetActive(isGone);
+}
+
+void PermitView::ReqExchangePanel() {
+  ReqPlayerPermit().PermitExchange(On(this, [this](List<Mall> offers) {
+    SortBy(offers, [](auto& offer) { return offer->goodRank; });
+    ShowOffers(*exchangeGrid, offers);
+  }));
+}
+void PermitView::ReqMallPanel() {
+  ReqPlayerPermit().PermitPreferential(On(this, [this](const List<Mall>& offers) { ShowOffers(*buyGrid, offers); }));
+}
+
+void PermitView::ShowOffers(SceneObject& grid, const List<Mall>& offers) {
+  FillGrid<PermitOffer>(&grid, offerItem, offers, [this](PermitOffer& card, const Rec<Mall>& offer) {
+    card.Init(offer);
+    card.buyBtn->onClick.Set(On(this, [this, offer, card = Ref<PermitOffer>(&card)] { Buy(offer, card); }));
+  });
+}
+
+void PermitView::Buy(const Rec<Mall>& offer, const Ref<PermitOffer>& card) {
+  const auto refresh = On(this, &PermitView::ReqTopPanelDate);
+  if (offer->costType == MallConst::COST_TYPE_RMB) return Order(offer, refresh);
+  GoodsAttributeController& shop = *GlobalManager::instance->goodsAttributeController;
+  shop.callBackWhitParam = On(card.get(), [offer, card](int count) {
+    offer->buyNum += count;
+    card->UpdateItemLimitState();
+  });
+  shop.Show(offer, GoodsAttributeController::MALL, refresh);
+}
+
+void PermitView::Order(const Rec<Mall>& offer, Callback<> paid) {
+  const std::string what = fmt::format("{},{},{}", offer->buyType, offer->num, offer->goodsId);
+  VqSDKController::ins()->RequestCreateOrder(offer, offer->mallId, offer->cost, what, paid);
+}

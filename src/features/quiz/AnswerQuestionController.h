@@ -1,0 +1,5 @@
+#pragma once
+#include "ui/BaseController.h"
+
+// The daily quiz.
+struct AnswerQuestionController : EasyBaseController<class AnswerQuestionView> {};
