@@ -21,12 +21,13 @@ class PermitReward : public Component {
   FIELD(SceneObject, canClaim);
   VALUE(std::string, track, "");  // "_magic" has colours of its own
 
-  void Show(const PermitAwardInfo& reward, bool unlocked, Callback<> claim);
+  // What is reached on a track that is still locked leads to the offer that unlocks it.
+  void Show(const PermitAwardInfo& reward, bool unlocked, Callback<> claim, Callback<> unlock = {});
 };
 COMPONENT(PermitReward);
 
-void PermitReward::Show(const PermitAwardInfo& reward, bool unlocked, Callback<> claim) {
-  const bool can = unlocked && reward.status == PlayerPermit::STATUS_可领, had = reward.status == PlayerPermit::STATUS_已领;
+void PermitReward::Show(const PermitAwardInfo& reward, bool unlocked, Callback<> claim, Callback<> unlock) {
+  const bool isReached = reward.status == PlayerPermit::STATUS_可领, can = isReached && unlocked, had = reward.status == PlayerPermit::STATUS_已领;
   auto thing = New<Award>();
   thing->type = static_cast<uint8_t>(reward.type), thing->itemId = reward.itemId, thing->num = reward.count;
   propIcon->InitTexture(thing);
@@ -35,7 +36,7 @@ void PermitReward::Show(const PermitAwardInfo& reward, bool unlocked, Callback<>
   lock->SetActive(!unlocked);
   canClaim->SetActive(can);
   award->onClick.Clear();
-  if (can) award->onClick.Add([claim](TapArea&) { claim(); });
+  if (isReached) award->onClick.Add([action = can ? claim : unlock](TapArea&) { action(); });
   else DataHelper::BindOnClickItem(thing, &award->Object());
 }
 }  // namespace
@@ -72,7 +73,7 @@ void PermitView::Show(PermitLevel& row, int index) {
   row.awards[Magic]->Object().SetActive(index < magic.size());
   if (index < magic.size())
     row.awards[Magic]->Show(*magic[index], player->buySeniorMagicCard == PlayerPermit::BUY_已购买,
-                            On(this, [=, this] { Claim(magic[index], Magic); }));
+                            On(this, [=, this] { Claim(magic[index], Magic); }), On(this, &PermitView::ClickLock));
 }
 
 // --- Claims

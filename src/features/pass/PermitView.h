@@ -40,7 +40,6 @@ class PermitView : public EasyBaseView<PermitController> {
   FIELD(Label, time);
   FIELD(Label, deadline);
   HANDLER(OneClickCollection);
-  HANDLER(ClickLock);
 
   // --- Its tasks: PermitTasks.cpp
   FIELD(SceneObject, taskDayGrid);
@@ -65,6 +64,7 @@ class PermitView : public EasyBaseView<PermitController> {
                       const List<PermitAwardInfo>& magic);
   void Show(PermitLevel& row, int index);
   void Claim(const Rec<PermitAwardInfo>& award, int track);
+  void ClickLock();
   void CallBackLevelGetAward(const List<Award>& awards);
   int UpdateCurrentItem();
   void ScrollToItem(int index);
