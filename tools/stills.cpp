@@ -76,8 +76,8 @@ class Sitter : public Component {
 };
 COMPONENT(Still, a("size", &Still::size), a("eye", &Still::eye), a("to", &Still::to), a("angle", &Still::angle),
           a("round", &Still::round));
-COMPONENT(Sitter, a("who", &Sitter::who), a("look", &Sitter::look), a("handL", &Sitter::SetHandL), a("handR", &Sitter::SetHandR),
-          a("head", &Sitter::SetHead));
+COMPONENT(Sitter, a("who", &Sitter::who), a("look", &Sitter::look), a("handL", &Sitter::SetHandL),
+          a("handR", &Sitter::SetHandR), a("head", &Sitter::SetHead));
 
 bool Draw(const std::filesystem::path& file, const std::filesystem::path& out) {
   std::ifstream in(file, std::ios::binary);

@@ -5,7 +5,14 @@
 // The season pass. Its levels come from experience, and pay on two tracks: everybody's, and the magic one that is bought.
 namespace server::Pass {
 constexpr int kExpOfLevel = 100;
-enum Code { NotYet = 19002, Taken = 19003, NoMagicTrack = 19004, TooFewPetals = 19010, NoSuchOffer = 7001, OverLimit = 7003 };
+enum Code {
+  NotYet = 19002,
+  Taken = 19003,
+  NoMagicTrack = 19004,
+  TooFewPetals = 19010,
+  NoSuchOffer = 7001,
+  OverLimit = 7003
+};
 
 PlayerPermit& Of(Account& me);  // where he stands in the running season
 void Gain(Account& me, int64_t exp);

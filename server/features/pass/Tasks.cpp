@@ -16,10 +16,10 @@ struct Counts {
   int task;
   Deed deed;
 };
-constexpr Counts kCounts[] = {
-    {1, Deed::LoggedIn},      {2, Deed::WonGate},  {2, Deed::WonElite},    {3, Deed::Drew},        {4, Deed::WonArena},
-    {5, Deed::FoughtGold},    {6, Deed::SearchedPet}, {1001, Deed::LoggedIn}, {1002, Deed::WonGate}, {1002, Deed::WonElite},
-    {1003, Deed::SpentEnergy}, {1004, Deed::RaisedSkill}};
+constexpr Counts kCounts[] = {{1, Deed::LoggedIn},    {2, Deed::WonGate},        {2, Deed::WonElite},
+                              {3, Deed::Drew},        {4, Deed::WonArena},       {5, Deed::FoughtGold},
+                              {6, Deed::SearchedPet}, {1001, Deed::LoggedIn},    {1002, Deed::WonGate},
+                              {1002, Deed::WonElite}, {1003, Deed::SpentEnergy}, {1004, Deed::RaisedSkill}};
 
 bool IsDaily(int task) { return task > 1000; }
 List<QuestProgress>& Progress(Account& me, bool daily) {
@@ -73,7 +73,8 @@ const Feature tasks(
     [](Account& me, Prepared as) {
       if (as == Prepared::New) return;
       const PlayerPermit before = Pass::Of(me);  // what he did is in it already
-      Done(me, Deed::WonGate, 21), Done(me, Deed::Drew, 10), Done(me, Deed::WonArena, 4), Done(me, Deed::SpentEnergy, 66);
+      Done(me, Deed::WonGate, 21), Done(me, Deed::Drew, 10), Done(me, Deed::WonArena, 4),
+          Done(me, Deed::SpentEnergy, 66);
       Pass::Of(me) = before;
     },
     10);

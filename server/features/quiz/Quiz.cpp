@@ -194,8 +194,7 @@ const Feature quiz(
       f.On(&ReqDailyQuestion::Start, &Start);
       f.On(&ReqDailyQuestion::Answer, &Answer);
       f.On(&ReqDailyQuestion::GetNextQuestion, &Next);
-      f.On(&ReqDailyQuestion::GetRank,
-           [](Account& me) { return Ranking(me, Days::Today() - (HasOpened() ? 0 : 1)); });
+      f.On(&ReqDailyQuestion::GetRank, [](Account& me) { return Ranking(me, Days::Today() - (HasOpened() ? 0 : 1)); });
       f.On(&ReqDailyQuestion::GetAwardConfig, [](Account&) {
         const auto open = [](int) { return Award::CANNOT_GET; };
         return std::tuple(MakePacks(AwardConfig::TYPE_每日答题排名奖励, open),

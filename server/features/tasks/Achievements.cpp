@@ -89,10 +89,24 @@ auto ClaimAll(Account& me) {
   return std::tuple(given, all.point, ids);
 }
 
-const Feature achievements([](Functions& f) {
-  f.On(&ReqQuest::ReceiveQuestAward, &ClaimOne);
-  f.On(&ReqQuest::ReceiveAllQuestAward, &ClaimAll);
-});
+// Who begins with everything has claimed what he could on the way, but for the last stages.
+void Begin(Account& me, Prepared as) {
+  if (as == Prepared::New) return;
+  QuestDetail& all = Quests::Achievements(me);
+  for (const Rec<QuestProgress>& row : all.questProgress)
+    while (row->status == Award::CAN_GET && Stage(row->id, row->phase + 1)) {
+      ++row->phase, ++all.point;
+      Renew(me, *row);
+    }
+  all.achievements = {101};
+}
+
+const Feature achievements(
+    [](Functions& f) {
+      f.On(&ReqQuest::ReceiveQuestAward, &ClaimOne);
+      f.On(&ReqQuest::ReceiveAllQuestAward, &ClaimAll);
+    },
+    &Begin);
 }  // namespace
 
 QuestDetail& Quests::Achievements(Account& me) {

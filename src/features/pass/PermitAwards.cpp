@@ -27,7 +27,8 @@ class PermitReward : public Component {
 COMPONENT(PermitReward);
 
 void PermitReward::Show(const PermitAwardInfo& reward, bool unlocked, Callback<> claim, Callback<> unlock) {
-  const bool isReached = reward.status == PlayerPermit::STATUS_可领, can = isReached && unlocked, had = reward.status == PlayerPermit::STATUS_已领;
+  const bool isReached = reward.status == PlayerPermit::STATUS_可领, can = isReached && unlocked,
+             had = reward.status == PlayerPermit::STATUS_已领;
   auto thing = New<Award>();
   thing->type = static_cast<uint8_t>(reward.type), thing->itemId = reward.itemId, thing->num = reward.count;
   propIcon->InitTexture(thing);
@@ -50,9 +51,7 @@ class PermitLevel : public Component {
 };
 COMPONENT(PermitLevel);
 
-void PermitView::ReqAwardPanelDate() {
-  ReqPlayerPermit().QueryPermitAward(On(this, &PermitView::InitAwardItems));
-}
+void PermitView::ReqAwardPanelDate() { ReqPlayerPermit().QueryPermitAward(On(this, &PermitView::InitAwardItems)); }
 
 void PermitView::InitAwardItems(const Rec<PlayerPermit>& record, const List<PermitAwardInfo>& ordinaryTrack,
                                 const List<PermitAwardInfo>& magicTrack) {
@@ -117,9 +116,8 @@ void PermitView::ScrollToItem(int index) {
 void PermitView::UpdateBigAward() {
   const float width = kLevelWidth * static_cast<float>(ordinary.size()), seen = awardScrollView->Area().Width();
   const float right = awardScrollView->Value() * std::max(0.f, width - seen) + seen;
-  const auto next = ordinary.Find([&](auto& award) {
-    return award->isBigAward == 1 && kLevelWidth * static_cast<float>(award->lv) > right + .5f;
-  });
+  const auto next = ordinary.Find(
+      [&](auto& award) { return award->isBigAward == 1 && kLevelWidth * static_cast<float>(award->lv) > right + .5f; });
   if (shownBigAward == (next ? next->lv : 0)) return;
   shownBigAward = next ? next->lv : 0;
   bigAward->SetActive(!!next);

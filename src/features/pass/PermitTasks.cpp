@@ -60,6 +60,7 @@ void PermitView::InitTaskItems() {
 
 void PermitView::GetTaskDetail(const List<QuestDetail>& details) {
   const auto fill = [](PermitTask& row, const BaseTaskData& data) { row.InitTaskItem(data); };
-  FillGrid<PermitTask>(taskDayGrid, taskItem, ::Tasks(details, QuestDetail::PERMIT_DAILY_QUEST, kFirstOfDay, INT_MAX), fill);
+  FillGrid<PermitTask>(taskDayGrid, taskItem, ::Tasks(details, QuestDetail::PERMIT_DAILY_QUEST, kFirstOfDay, INT_MAX),
+                       fill);
   FillGrid<PermitTask>(taskWeekGrid, taskItem, ::Tasks(details, QuestDetail::PERMIT_WEEK_QUEST, 0, kLastOfWeek), fill);
 }

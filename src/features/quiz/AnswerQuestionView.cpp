@@ -54,7 +54,8 @@ class AnswerOption : public Component {
 
   void Show(const Option& option, int place) {
     number = option.number;
-    textLabel->SetText(option.picture ? option.text : std::string(1, static_cast<char>('A' + place)) + "." + option.text);
+    textLabel->SetText(option.picture ? option.text
+                                      : std::string(1, static_cast<char>('A' + place)) + "." + option.text);
     if (option.picture) headIcon->mainTextureLater(GameTool::GetHeadIconByItemId(option.picture));
   }
   void Mark(bool right) {
@@ -187,8 +188,7 @@ void AnswerQuestionView::ToExcept() {
 void AnswerQuestionView::ToStart(int seconds) {
   ShowPage(false);
   startBtn->SetActive(true);
-  middleLabel->SetText(
-      fmt::format("[5d411d]答题全程[2f2117]{}秒[5d411d]倒计时，可邀请爸爸妈妈一起完成哦", seconds));
+  middleLabel->SetText(fmt::format("[5d411d]答题全程[2f2117]{}秒[5d411d]倒计时，可邀请爸爸妈妈一起完成哦", seconds));
 }
 void AnswerQuestionView::ToEnd() {
   Countdown::Stop(restTimelLabel);
@@ -203,9 +203,7 @@ void AnswerQuestionView::OnClick_AwardBox() { UIManager::NextMoudleForNewWin(New
 
 // --- The run
 
-void AnswerQuestionView::OnClick_Start() {
-  ReqDailyQuestion().Start(On(this, &AnswerQuestionView::UpdateState));
-}
+void AnswerQuestionView::OnClick_Start() { ReqDailyQuestion().Start(On(this, &AnswerQuestionView::UpdateState)); }
 
 void AnswerQuestionView::ShowCountdown(int seconds) {
   constexpr int kHurry = 20;
@@ -239,8 +237,9 @@ void AnswerQuestionView::GetNextQuestion(const Rec<DailyQuestionInfo>& info) {
 void AnswerQuestionView::OnClick_SelectItem(const Ref<AnswerOption>& row) {
   if (std::exchange(isAnswer, true)) return;
   selected = row;
-  ReqDailyQuestion(WhenRefused(On(this, [this] { isAnswer = false; })))
-      .Answer(On(this, &AnswerQuestionView::AnswerQuestion), row->number);
+  ReqDailyQuestion(WhenRefused(On(this, [this] {
+    isAnswer = false;
+  }))).Answer(On(this, &AnswerQuestionView::AnswerQuestion), row->number);
 }
 
 void AnswerQuestionView::AnswerQuestion(const Rec<DailyQuestionInfo>& info) {

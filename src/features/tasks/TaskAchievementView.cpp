@@ -64,7 +64,8 @@ void TaskAchievementItem::InitTaskItem(const BaseTaskAchieveData& data) {
   propItem->InitTexture(data.Icon);
   lbTitle->SetText(data.Name);
   lbDes->SetText(data.Describe);
-  laProgress->SetText(Of(data.CurProgess, data.TotalProgess));
+  const char* colour = data.CurProgess < data.TotalProgess ? "[956a44]" : "[3da897]";
+  laProgress->SetText(colour + Of(data.CurProgess, data.TotalProgess));
   ShowAward(0, GetAwardTextureId(data.FirstAward), data.FirstAward ? data.FirstAward->num : 0);
   if (data.SconedAward) ShowAward(1, GetAwardTextureId(data.SconedAward), data.SconedAward->num);
   else ShowAward(1, std::to_string(kActivity), data.awardPoint);
@@ -127,6 +128,8 @@ class TaskAchievementView : public EasyBaseView<TaskAchievementController> {
   FIELD(SceneObject, goTaskFinish);
   FIELD(SceneObject, goBottomBar);
   FIELD(Button, btnGetAllAward);
+  FIELD(Sprite, pointIcon);
+  FIELD(Sprite, countIcon);
   FIELD(Label, lbTaskCount);
   FIELD(ProgressBar, progressBar);
   FIELD(Label, lbProgress);
@@ -219,6 +222,8 @@ void TaskAchievementView::UpdatePanel() {
   };
   FillGrid<TaskAchievementItem>(taskGrid, prefabTaskItem, data->Shown(), fill, nothingLeft);
 
+  pointIcon->SetName(curType == Task ? "活跃" : "奖杯");
+  countIcon->SetName(curType == Task ? "任务" : "奖杯");
   lbTaskCount->SetText(Of(data->curFineshCout, data->totalCount));
   const bool finished = data->curFineshCout >= data->totalCount, any = data->AnyRowToClaim();
   goTaskFinish->SetActive(finished);

@@ -41,9 +41,13 @@ Routine Answer(int rightOnes) {
     if (i)
       if (auto next = Named("下一题")) next->Clicked({});
     co_await Seconds(.3f);
-    for (const Rec<Question>& question : XmlSysConfig::QuestionList())
-      if (Named(question->title))
-        if (auto right = Named("." + question->text1)) right->Clicked({});
+    for (const Rec<Question>& question : XmlSysConfig::QuestionList()) {
+      if (!Named(question->title)) continue;
+      const std::string pictures[] = {question->text1, question->text2, question->text3};
+      const bool inWords = question->type == 1;
+      const auto right = Named(inWords ? "." + question->text1 : pictures[std::stoi(question->text4) - 1]);
+      if (right) right->Clicked({});
+    }
   }
 }
 void Quiz(int rightOnes) {

@@ -18,7 +18,7 @@ TEST_F(PassRoad, TheMagicTrackIsBoughtAndPays) {
   person.Tap("￥68");
   ASSERT_TRUE(person.Sees("充值成功", 20)) << Texts();
   for (int i = 0; i < 2; ++i) person.Wait(1), person.Tap("确定");  // and what came with it
-  ASSERT_TRUE(person.Sees("66 个", 10)) << Texts();  // petals
+  ASSERT_TRUE(person.Sees("66 个", 10)) << Texts();                // petals
   person.Wait(1);
   EXPECT_FALSE(Person::Find("￥68")) << Texts();
   Claim("一键领取");

@@ -21,7 +21,8 @@ struct QuizRoad : Road {
   void Choose(const std::string& text) {
     for (auto& label : UIRoot::Current()->Object().GetAllInChildren<Label>()) {
       const auto button = label->Object().Parent() ? label->Object().Parent()->Child("button") : nullptr;
-      if (button && label->Text().ends_with(text)) return person.TapAt(Person::Middle(*button, button->Get<Button>()->Area()));
+      if (button && label->Text().ends_with(text))
+        return person.TapAt(Person::Middle(*button, button->Get<Button>()->Area()));
     }
     FAIL() << text << Texts();
   }

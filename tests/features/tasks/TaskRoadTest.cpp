@@ -27,6 +27,7 @@ TEST_F(TaskRoad, GatesAreWonTheTaskPaysAndAChestOpens) {
 }
 
 TEST_F(TaskRoad, AnAchievementGivesWayToItsNextStage) {
+  me().kept.Drop("quests.achievements");  // he has claimed nothing yet
   person.TapThing("TASK");
   person.Tap("成就");
   ASSERT_TRUE(person.Sees("队伍等级达到5级", 5)) << Texts();
