@@ -10,10 +10,11 @@
 #include "session/Session.h"
 #include "SetTables.h"
 #include "state/Global.h"
+#include "ui/ScreenNamed.h"
 
-// From the hub to the league's boss: a fight as a player sees it, and what it did to the boss, also over a restart.
+// From the hub to what a league fights for, as a player sees it, and what is left of it over a restart.
 namespace {
-struct BossRoad : Session {
+struct FightsRoad : Session {
   Person person{[] { Loop::Step(1 / 30.); }};
 
   void SetUp() override {
@@ -53,7 +54,7 @@ struct BossRoad : Session {
 };
 }  // namespace
 
-TEST_F(BossRoad, AFightWoundsTheBossAndThePlayerSeesHisPart) {
+TEST_F(FightsRoad, AFightWoundsTheBossAndThePlayerSeesHisPart) {
   person.Tap("家族");
   ASSERT_TRUE(person.WaitFor(Open("LeagueTerritoryController"), 10)) << Texts();
   person.Tap("确定");  // the notice
@@ -84,4 +85,26 @@ TEST_F(BossRoad, AFightWoundsTheBossAndThePlayerSeesHisPart) {
   local = std::make_unique<server::LocalServer>(folder);
   ASSERT_TRUE(person.Sees("重新连接服务器成功", 60)) << Texts();
   EXPECT_EQ(Blood(), done);
+}
+
+// Three battles in a row, from the trial's screen and back to it.
+TEST_F(FightsRoad, AWonTrialShowsOnTheEnemysCard) {
+  for (auto& role : me().extra->fighters) role->attr->attack *= 20, role->attr->maxhp *= 20, role->attr->defence *= 20;
+  ScreenNamed("LeagueTrialController").Open();
+  ASSERT_TRUE(person.Sees("剩余时间", 5)) << Texts();
+  person.Wait(2);
+  person.TapAt(UIRoot::Current()->ToPixel({401 - 480, 270 - 398}));
+  const auto over = [] { return Open("BattleVictoryController")() || Open("BattleFailController")(); };
+  for (int taps = 0; taps < 400 && !over(); ++taps) {
+    if (taps % 10 == 9 && Person::Find("跳过")) person.Tap("跳过");
+    else person.TapAt({480, 60});
+    person.Wait(0.5);
+  }
+  ASSERT_TRUE(Open("BattleVictoryController")()) << Texts();
+  person.Wait(5);
+  EXPECT_EQ(server::Leagues::Member(me())->trialIntegral, 20);
+  person.Tap("返回");
+  ASSERT_TRUE(person.WaitFor(Open("LeagueTrialController"), 30)) << Texts();
+  person.Wait(2);
+  EXPECT_EQ(UserInstance::DailyInfo()->dailyLeagueTrialInfo->count, 1);
 }
