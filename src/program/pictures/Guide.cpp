@@ -39,5 +39,7 @@ PICTURE(guide_ends, "new", 2) {
 PICTURE(turntable, "", 2) {
   const Ref<SceneObject> page = Template::Load("reference/turntable")->Clone(UIManager::getGameObject());
   const Ref<TDShow> show = page->GetInChildren<TDShow>();
-  show->chara = Figures::Prototype({.id = 12})->Clone(show->texture->Get<StageView>()->Place());
+  SceneObject& place = *show->texture->Get<StageView>()->Place();
+  show->chara = Figures::Prototype({.id = 12})->Clone(&place);
+  show->chara->SetLayerOfTree(place.Layer());
 }

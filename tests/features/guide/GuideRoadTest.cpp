@@ -185,10 +185,13 @@ TEST_F(GuideRoad, AfterANewLoginItGoesOnFromTheHub) {
 // Each feature explains itself when it is first opened.
 TEST_F(GuideRoad, FeaturesExplainThemselves) {
   const struct {
-    const char *screen, *module;
+    const char *screen, *module, *lastRow;
     int32_t PlayerGuide::* progress;
-  } features[] = {{"GoldBattleController", "Gold", &PlayerGuide::goldFb},
-                  {"StarpveController", "", &PlayerGuide::starFb}};
+  } features[] = {{"GoldBattleController", "Gold", "23,1,2", &PlayerGuide::goldFb},
+                  {"StarpveController", "", "25,2,1", &PlayerGuide::starFb},
+                  {"ChallengeController", "", "26,3", &PlayerGuide::arena},
+                  {"CompoundController", "", "28,12,0", &PlayerGuide::combine},
+                  {"PetRadarController", "", "16,5,0", &PlayerGuide::radar}};
   for (const auto& feature : features) {
     Begin("level60", [&](server::Account& me) { (*me.extra->playerGuide).*feature.progress = 0; });
     trail = std::string(feature.screen) + ": ";
@@ -201,7 +204,10 @@ TEST_F(GuideRoad, FeaturesExplainThemselves) {
                   XmlSysConfig::ChallengeDefineList().Find([&](auto& row) { return row->module == feature.module; }));
     screen.Open();
     EXPECT_TRUE(person.WaitFor([] { return !UserInstance::Guider().IsNotInGuide(); }, 10)) << trail << Texts();
-    EXPECT_TRUE(Follow([] { return UserInstance::Guider().IsNotInGuide(); }, 200)) << trail << Texts();
+    // The pets' lesson goes on with the first one that he catches; this player has them all.
+    const auto over = [] { return UserInstance::Guider().IsNotInGuide() || At(16, 10)(); };
+    EXPECT_TRUE(Follow(over, 200)) << trail << Texts();
+    EXPECT_NE(trail.find(feature.lastRow), std::string::npos) << trail;
     EXPECT_EQ(GuideScripts::Skipped(), std::vector<std::string>()) << trail;
     TearDown();
     SetUp();

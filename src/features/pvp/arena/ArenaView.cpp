@@ -38,7 +38,9 @@ class ArenaView : public ArenaPage {
   int64_t FightingOf(const ArenaTopInfo& who) const override { return who.totalFighting; }
 
  private:
-  static bool IsGuided() { return UserInstance::Guider().IsStep(26, 1); }
+  static bool IsGuided() {  // the step that opens it, or already the next one
+    return UserInstance::Guider().IsStep(26, 1) || UserInstance::Guider().IsStep(26, 2);
+  }
   void AskIndex(Callback<Seen, Rec<ArenaTopInfo>, int32_t> done) override;
   void AskSearch(Callback<Seen> done) override { ReqBattleArena().Search(done); }
   void AskTop3(Callback<Seen> done) override { ReqRank().ArenaRankTop3(done); }
