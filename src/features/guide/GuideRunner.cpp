@@ -1,6 +1,7 @@
 #include "features/guide/GuideRunner.h"
 
 #include "battle/ScenceInit.h"
+#include "engine/Preferences.h"
 #include "entities/GuiderInfo.h"
 #include "features/guide/GuideOverlay.h"
 #include "features/guide/NewbieGuidePanelController.h"
@@ -51,12 +52,17 @@ void ReturnToLostBattle() {
                  {4, {9, 2, 2}, {{9, 6, 0}}}};
   if (ScenceInit::instance()) return;
   PlayerGuiderInstance& guide = UserInstance::Guider();
+  const auto again = [&](const PlayerGuiderInfo& row) {
+    guide.ForceNext(row.currentBig, row.currentSmall, row.tiny);
+    guide.Next(*Current()->guiderInfo);
+  };
+  // Lessons that go on after a victory have left a key for it.
+  const std::string player = std::to_string(UserInstance::UserData()->playerId);
+  if (guide.IsStep(26, 10) && !Preferences::GetString(player + "PVP").empty()) return again({26, 2, 0});
+  if (guide.IsStep(28, 6) && !Preferences::GetString(player + "compound").empty()) return again({28, 5, 0});
   for (const auto& [gate, challenge, battle] : battles)
-    if (std::ranges::count(battle, guide.Current()) && !ChapterHelper::FindNormalGateStar(gate)) {
-      guide.ForceNext(challenge.currentBig, challenge.currentSmall, challenge.tiny);
-      guide.Next(*Current()->guiderInfo);
-      return;
-    }
+    if (std::ranges::count(battle, guide.Current()) && !ChapterHelper::FindNormalGateStar(gate))
+      return again(challenge);
 }
 
 void ShowNotice() {

@@ -18,6 +18,7 @@
 #include "ui/AwardStrip.h"
 #include "ui/HoldToRepeat.h"
 #include "ui/MessageController.h"
+#include "ui/NewbieGuideView.h"
 #include "ui/PropItem.h"
 
 class GoodsAttribute : public EasySmallView {
@@ -85,6 +86,7 @@ void GoodsAttributeController::Show(const Rec<Mall>& mall, int type, Callback<> 
     view->callBack = back, view->callBackWhitParam = bought;
     view->init(mall, type, isShowPlusTen);
     view->InitWindow();
+    NewbieGuideView::Join("goodsAttribute", view.get(), {{"OnClickBuy", &GoodsAttribute::OnClickBuy}});
     if (isAutoBuy) view->OnClickBuy();
   });
 }

@@ -193,7 +193,10 @@ TEST_F(GuideRoad, FeaturesExplainThemselves) {
                   {"CompoundController", "", "28,12,0", &PlayerGuide::combine},
                   {"PetRadarController", "", "16,5,0", &PlayerGuide::radar}};
   for (const auto& feature : features) {
-    Begin("level60", [&](server::Account& me) { (*me.extra->playerGuide).*feature.progress = 0; });
+    Begin("level60", [&](server::Account& me) {
+      (*me.extra->playerGuide).*feature.progress = 0;
+      for (auto& role : me.extra->fighters) role->attr->attack *= 20, role->attr->maxhp *= 20;  // he wins
+    });
     trail = std::string(feature.screen) + ": ";
     UIManager::NextMoudle(New<MainGameController>());
     ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10));
