@@ -11,6 +11,7 @@
 #include "engine/Clock.h"
 #include "engine/Preferences.h"
 #include "entities/GuiderInfo.h"
+#include "entities/ItemBase.h"
 #include "entities/PlayerDefaultRole.h"
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerRole.h"
@@ -21,6 +22,7 @@
 #include "net/MessageServerController.h"
 #include "net/RemoteContext.h"
 #include "requests/ReqGuide.h"
+#include "state/Global.h"
 #include "state/GlobalManager.h"
 #include "state/GuideEnd.h"
 #include "state/PersistInstance.h"
@@ -132,6 +134,17 @@ void LineUpEnds() {
   if (!row || !row->Next || row->guiderInfo->nextStep == "3,0,0") return;
   ScreenNamed("NewbieGuidePanelController").With("content", row->Next->guiderInfo->guiderText).AsWindow().OpenIfThere();
   NewbieGuideView::IsDisable(false);
+}
+
+// One of the pieces of which the pictures of rooms are made.
+void ShowPiece() {
+  constexpr int kPiece = 9050;
+  ScreenNamed("SingleFurnitureInfoController")
+      .With("itemBase", Global->GetItemBaseById(kPiece))
+      .With("dollhouseList", UserInstance::instance->playerExtra->houseItemList)
+      .With("isShowUpgrade", false)
+      .AsWindow()
+      .OpenIfThere();
 }
 
 constexpr int kNewcomer = 4;
@@ -278,21 +291,25 @@ const std::vector<Script>& Table() {
       {{10, 4, 0}, "OnClickDollHouse", {close, Hub(&UIMainGameView::OnClickDollHouse)}},
       {{10, 5, 0}, "", {Press("mainDollHouseView.AllowGestures", 0), catchTaps}},
       {{10, 10, 0}, "OnClicEiditButton", {close, Press("mainDollHouseView.OnClicEiditButton")}},
-      {{10, 11, 0}, "store/sofa", {Press("dollHouseView.ListSofas")}},
-      {{10, 12, 0}, "OnClickItem", {Press("dollHouseView.GuiderCallBackClickItem")}},
+      {{10, 11, 0}, "座椅", {Press("dollHouseView.ListSofas")}},
+      {{10, 12, 0}, "item_furnitrue", {Press("dollHouseView.GuiderCallBackClickItem")}},
       {{10, 12, 1}, "OnClickPutDonwButton", {Press("dollHouseView.GuiderCallBackOnOk")}},
-      {{10, 12, 2}, "OnClickBackToType", {Press("dollHouseView.InitBigType")}},
-      {{10, 13, 0}, "store/doll", {Press("dollHouseView.ListDolls")}},
+      {{10, 12, 2}, "TurnBack|ClickBack", {Press("dollHouseView.InitBigType")}},
+      {{10, 13, 0}, "娃娃", {Press("dollHouseView.ListDolls")}},
       {{10, 14, 0},
-       "OnClickItem",
+       "item_furnitrue",
        {Press("dollHouseView.LeaveOnlyMoving"), Press("dollHouseView.GuiderCallBackClickItem"), freeTaps}},
       {{10, 16, 0}, "OnClickPutDonwButton", {Press("dollHouseView.GuiderCallBackOnOk")}},
-      {{10, 18, 0}, "SaveDollHouse", {close, Press("dollHouseView.SaveDollHouse")}},
+      {{10, 18, 0}, "TurnBack|ClickBack", {close, Press("dollHouseView.SaveDollHouse")}},
       {{10, 20, 0},
        "OnClickFriendButton",
        {Press("mainDollHouseView.AllowGestures", 0), Press("mainDollHouseView.OnClickFriendButton")}},
       {{10, 21, 0}, "", {Press("mainDollHouseView.GetGMHouseDataCallback")}},
       {{10, 23, 0}, "", {Press("mainDollHouseView.GuiderOver")}},
+      {{10, 24, 0}, "OnClickCollection", {Do([] {
+         ScreenNamed("CollFurnCardsController").With("isGuirder", true).Open();
+       })}},
+      {{10, 27, 0}, "", {Do(&ShowPiece)}},
       {{10, 28, 0}, "", {Press("mainDollHouseView.GuiderComplete")}},
       {{11, 0, 0}, "OnClickDollHouse", {close, Hub(&UIMainGameView::OnClickDollHouse)}},
       {{13, 2, 0}, "OnTranscriptClick", {close, dungeon}},
@@ -302,7 +319,7 @@ const std::vector<Script>& Table() {
       // Furniture
       {{14, 1, 0}, "sofa", {Press("upgradeView.ShowSofas")}},
       {{14, 3, 0}, "OnClickQuickPutCardsMiddleButton", {Press("upgradeView.OnClickQuickPutCardsMiddleButton")}},
-      {{14, 4, 0}, "OnClickUpgradeFurniture", {Press("upgradeView.OnFirstUpgradeFurniture")}},
+      {{14, 4, 0}, "OnClickUpgradeButton", {Press("upgradeView.OnFirstUpgradeFurniture")}},
       {{14, 10, 0}, "", {faceClose}},
       {{14, 20, 0}, "OnClickCheckButton", {Press("upgradeView.OnClickCheckButton")}},
 

@@ -325,7 +325,8 @@ void MainDollHouseView::OnPress() {
     for (int hint = 0; hint < 3; ++hint)
       if (open[hint]) SetGetstrueByType(hint, false);
   }
-  if (Input::OverWidget() || !Camera::Main()) return;
+  // The guide lays a blocker over the page, and asks for a drag on the house.
+  if ((Input::OverWidget() && !(isGuider && Gates().move)) || !Camera::Main()) return;
   const Ray ray = Camera::Main()->ScreenRay(Input::Position());
   auto hit = CastRay(ray, 99999, 1u << Layers::fx);  // bubbles show over everything
   if (!hit) hit = CastRay(ray, 99999);

@@ -90,6 +90,10 @@ struct GuideRoad : Session {
       Note();
       const Ref<GuideOverlay> overlay = GuideOverlay::Instance();
       if (DragsForTheGuide()) continue;
+      if (Open("MainDollHouseController")() && overlay && !overlay->TapHere()) {  // he moves the house
+        person.Drag({480, 230}, {200, 330});
+        continue;
+      }
       if (const auto at = overlay ? overlay->TapHere() : std::nullopt) person.TapAt(UIRoot::Current()->ToPixel(*at));
       else if (!overlay && Person::Find("选择帮手")) TakeHelper();
       else if (!overlay) person.TapAt({480, 60});
@@ -191,7 +195,8 @@ TEST_F(GuideRoad, FeaturesExplainThemselves) {
                   {"StarpveController", "", "25,2,1", &PlayerGuide::starFb},
                   {"ChallengeController", "", "26,3", &PlayerGuide::arena},
                   {"CompoundController", "", "28,12,0", &PlayerGuide::combine},
-                  {"PetRadarController", "", "16,5,0", &PlayerGuide::radar}};
+                  {"PetRadarController", "", "16,5,0", &PlayerGuide::radar},
+                  {"UpgradeFurnitureController", "", "14,30,0", &PlayerGuide::houseItem}};
   for (const auto& feature : features) {
     Begin("level60", [&](server::Account& me) {
       (*me.extra->playerGuide).*feature.progress = 0;
@@ -215,4 +220,16 @@ TEST_F(GuideRoad, FeaturesExplainThemselves) {
     TearDown();
     SetUp();
   }
+}
+
+// The doll house: three gestures, then a sofa and a doll are put into it.
+TEST_F(GuideRoad, TheDollHouseIsFurnishedWithTheGuide) {
+  Begin("level60", [&](server::Account& me) { me.extra->playerGuide->dollhouse = 0; });
+  UIManager::NextMoudle(New<MainGameController>());
+  ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10));
+  person.Wait(1);
+  person.Tap("娃娃屋");
+  ASSERT_TRUE(person.WaitFor([] { return !UserInstance::Guider().IsNotInGuide(); }, 30)) << Texts();
+  EXPECT_TRUE(Follow(At(10, 20), 200)) << trail << Texts();  // it is saved
+  EXPECT_EQ(GuideScripts::Skipped(), std::vector<std::string>()) << trail;
 }
