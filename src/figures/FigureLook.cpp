@@ -17,7 +17,7 @@ constexpr std::array kFoeThings{"horns", "hat", "cat", "hood"};
 constexpr std::array kFoeHeld{"axe", "staff", "spoon", "sword"};
 constexpr std::array kBeasts{"shroom", "", "plush", "jelly", ""};  // by monster id; none is a doll
 constexpr std::pair<int, const char*> kOtherBeasts[] = {           // whose names say otherwise
-    {1001, "jelly"}, {1016, "plush"}, {1017, ""}, {1030, ""}, {1031, "donut"}, {1144, "shroom"}};
+    {1001, "jelly"}, {1016, "plush"}, {1017, ""}, {1030, ""}, {1031, "donut"}};
 constexpr std::array kBeastColours{"#b79be6", "#8fd8c4", "#f2a0b8", "#f2b25c", "#8fb8ea", "#e8705f", "#a6cf7a"};
 constexpr std::array kEars{"cat", "long", "round"};
 constexpr std::array kWith{"", "mane", "horns", "wings"};
@@ -51,8 +51,9 @@ std::optional<FigureLook> FigureLook::Named(std::string_view model) {
 }
 
 namespace {
-// Which kind of beast a monster is; empty for a doll.
-std::string_view BeastOf(int id) {
+// Which kind of beast a monster is; empty for a doll. Some have a shape of their own.
+std::string BeastOf(int id) {
+  if (std::string own = std::to_string(id); Shapes::Has("beast." + own)) return own;
   for (auto [other, kind] : kOtherBeasts)
     if (other == id) return kind;
   return Pick(kBeasts, id);
@@ -64,7 +65,7 @@ bool FigureLook::IsBeast() const { return IsMonster() && !BeastOf(id).empty(); }
 Shapes::Values FigureLook::Values() const {
   const int id = NumberOf(this->id);
   if (IsBeast())
-    return {{"kind", std::string(BeastOf(id))},
+    return {{"kind", BeastOf(id)},
             {"color", id == kRedCap ? "#e0485a" : Pick(kBeastColours, id + id / 7 + suit)},
             {"ears", Pick(kEars, id / 5)},
             {"with", Pick(kWith, id / 5 + id / 15 + transformed)}};

@@ -30,8 +30,10 @@ Rec<RoleEquipConf> EquipSlot::RowOf(int roleId, int type) {
   return XmlSysConfig::RoleEquip(type, LevelOf(roleId, type));
 }
 
-void EquipSlot::Show(const RoleConfig& role, int type, int level) {
-  ShowThing(GameTool::GetEquipIconByName(PictureOf(role, type)));
+void EquipSlot::Show(const RoleConfig& role, int type, int level) { Show(PictureOf(role, type), level); }
+void EquipSlot::Show(int type, int level) { Show(fmt::format("equip_common_{}", type), level); }
+void EquipSlot::Show(const std::string& picture, int level) {
+  ShowThing(GameTool::GetEquipIconByName(picture));
   ShowFrame(1 + static_cast<int>(std::ranges::count_if(kFrames, [level](int from) { return level >= from; })));
   lvLabel->Object().SetActive(level > 0);
   lvLabel->SetText(fmt::format("Lv.{}", level));
