@@ -51,6 +51,16 @@ constexpr int kSuffersFor = 2;
 constexpr float kWounded = 1.25f;       // blows hurt more who is poisoned or burning
 constexpr float kConfusedForce = 0.5f;  // and no skill
 
+std::vector<Strengthens::Raise>& Raises() {
+  static std::vector<Strengthens::Raise> all;
+  return all;
+}
+Rec<PlayerRoleAttr> Attributes(const Account& owner, const PlayerRole& role) {
+  auto attr = New<PlayerRoleAttr>(*role.attr);
+  for (Strengthens::Raise raise : Raises()) raise(owner, *attr);
+  return attr;
+}
+
 struct Fighter {
   Rec<Attacker> now;  // hit points and anger as they stand
   Rec<PlayerRoleAttr> attr;
@@ -80,7 +90,10 @@ Fighters Line(const Side& side) {
     Rec<PlayerRole> role;
     if (side.owner) role = side.owner->extra->fighters.Find([&](auto& r) { return r->roleId == a->roleId; });
     if (!role) role = Rules::MakeRole(looks.modelId, looks.level, looks.rebirth);
-    fighters.push_back({a, role ? role->attr : Rules::MonsterAttributes(looks),
+    fighters.push_back({a,
+                        !role        ? Rules::MonsterAttributes(looks)
+                        : side.owner ? Attributes(*side.owner, *role)
+                                     : role->attr,
                         Skill::Of(looks.skillId, role ? role->skill1Level : looks.level),
                         role && role->angerMax > 0 && role->level >= PlayerRole::SHAPE_SHIFTING_LEVEL, a->pos});
     if (role) fighters.back().healing = Growth::HealingPercent(*role);
@@ -307,16 +320,18 @@ Rec<Attacker> Stand(TeamPosInfo& lineUp, int roleId, int pos, bool left, int64_t
   lineUp.attackers.push_back(a);
   return a;
 }
-void Stand(TeamPosInfo& lineUp, const PlayerRole& role, int id, int pos, bool left) {
+void Stand(TeamPosInfo& lineUp, const PlayerRole& role, int64_t hp, int id, int pos, bool left) {
   const Rec<RoleConfig> row = XmlSysConfig::GetRoleConfig(role.roleId);
   if (!row) return;
-  TinyRole& looks = *Stand(lineUp, id, pos, left, role.attr->maxhp)->roleInfo;
+  TinyRole& looks = *Stand(lineUp, id, pos, left, hp)->roleInfo;
   looks.modelId = row->id, looks.name = row->name, looks.roleClass = row->roleClass, looks.element = row->element;
   looks.level = std::min(role.level, 255), looks.rebirth = role.rebirth, looks.skillId = row->skill1;
   looks.modelExtra = role.suit;
   lineUp.fighting += role.attr->fighting;
 }
 }  // namespace
+
+Strengthens::Strengthens(Raise raise) { Raises().push_back(raise); }
 
 Rec<TeamPosInfo> LineUp(const Account& player, bool left) {
   return LineUp(player, player.extra->playerDefaultRole->rIds, left);
@@ -326,7 +341,7 @@ Rec<TeamPosInfo> LineUp(const Account& player, const List<int32_t>& ids, bool le
   team->faceLevel = player.player->faceLevel;
   for (int pos = 0; pos < std::min(ids.size(), kPlaces); ++pos) {
     Rec<PlayerRole> role = player.extra->fighters.Find([&](auto& r) { return r->roleId == ids[pos]; });
-    if (role) Stand(*team, *role, role->roleId, pos, left);
+    if (role) Stand(*team, *role, Attributes(player, *role)->maxhp, role->roleId, pos, left);
   }
   return team;
 }
@@ -334,7 +349,7 @@ Rec<TeamPosInfo> LineUp(const Account& player, const List<int32_t>& ids, bool le
 void Join(TeamPosInfo& team, const PlayerRole& role) {
   for (int pos = 0; pos < kPlaces; ++pos)
     if (std::ranges::none_of(team.attackers, [pos](auto& a) { return a->pos == pos; }))
-      return Stand(team, role, kHelpers + role.roleId, pos, true);
+      return Stand(team, role, role.attr->maxhp, kHelpers + role.roleId, pos, true);
 }
 
 Rec<TeamPosInfo> LineUp(const List<NpcRole>& monsters) {

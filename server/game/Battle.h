@@ -30,7 +30,16 @@ struct Side {
 Rec<BattleField> Fight(const Side& left, const Side& right, int rounds = kLongest);
 
 void Toughen(const TeamPosInfo& lineUp, int percent);  // more hit points, from the start
-void Heal(const TeamPosInfo& lineUp);                  // all stand up again with all their hit points
+// What a player has that makes all his characters stronger in battle, as his league's guardian does. Battles alone count it:
+// the characters' own screens show what they are by themselves.
+//   static const Battle::Strengthens guardian([](const Account& who, PlayerRoleAttr& attr) { … });
+class Strengthens {
+ public:
+  using Raise = void (*)(const Account& who, PlayerRoleAttr& attr);
+  explicit Strengthens(Raise raise);
+};
+
+void Heal(const TeamPosInfo& lineUp);  // all stand up again with all their hit points
 int Fallen(const TeamPosInfo& lineUp);
 // The stars of a battle that was won: three when nobody fell.
 int Stars(const TeamPosInfo& lineUp);
