@@ -50,8 +50,8 @@ int FruitsOf(int level) {  // none at the highest level
 
 Rec<Attr> Base(const Conf& row, int level, int grade) {
   auto attr = New<Attr>();
-  const auto base = XmlSysConfig::LeagueMonsterBaseList().Find(
-      [=](auto& r) { return r->level == level && r->rebirth == grade; });
+  const auto base =
+      XmlSysConfig::LeagueMonsterBaseList().Find([=](auto& r) { return r->level == level && r->rebirth == grade; });
   if (!base) return attr;
   auto rated = [](int64_t value, int rate) { return static_cast<int32_t>(value * rate / 10000); };
   attr->attack = rated(base->attack, row.attackRate), attr->defence = rated(base->defence, row.defenceRate);
@@ -302,29 +302,52 @@ Rec<LeagueMonster> SetSkill(Account& me, int skillId, int LeagueMonster::* which
   throw Refused{SkillUnknown, ""};
 }
 
-const Feature guardians([](Functions& f) {
-  f.On(&ReqLeagueMonster::QueryLeagueMonster, [](Account& me) {
-    const Guardian guardian = Mine(me);
-    return std::tuple(guardian.Monster(), guardian.Equips());
-  });
-  f.On(&ReqLeagueMonster::QueryLeagueMonsterMagical,
-       [](Account& me, int64_t league) { return Guardian(me.world, league).Monster(); });
-  f.On(&ReqLeagueMonster::UpgradeMonsteLv, RaiseLevel);
-  f.On(&ReqLeagueMonster::UpgradeMonsterRebirth, RaiseGrade);
-  f.On(&ReqLeagueMonster::UpgradeMonsterSkill, RaiseSkill);
-  f.On(&ReqLeagueMonster::UpgradeEquipLv, RaiseEquip);
-  f.On(&ReqLeagueMonster::UpgradeMagicalLv, RaisePower);
-  f.On(&ReqLeagueMonster::UnlockMagical, Unlock);
-  f.On(&ReqLeagueMonster::ChangeName, ChangeName);
-  f.On(&ReqLeagueMonster::QueryMonsterSuits,
-       [](Account& me) { return Mine(me), Looks(me.world, me.player->leagueId); });
-  f.On(&ReqLeagueMonster::BuyMonsterId, BuyLook);
-  f.On(&ReqLeagueMonster::ChangeLeagueMoster, PutOn);
-  f.On(&ReqLeagueMonster::SetSkillId,
-       [](Account& me, int skill) { return SetSkill(me, skill, &LeagueMonster::skillId, 0); });
-  f.On(&ReqLeagueMonster::SetBuffId,
-       [](Account& me, int skill) { return SetSkill(me, skill, &LeagueMonster::buffId, 4); });
-});
+// The prepared players have something to give; the league's chief has a guardian that has come far.
+void Prepare(Account& me, Prepared as) {
+  constexpr int kThings[] = {76, 77, 78, 79, 80};
+  if (as >= Prepared::Level60)
+    for (int thing : kThings) me.Give(Award::TYPE_ITEM, thing, 30);
+  if (as != Prepared::League || !Leagues::Of(me)) return;
+  me.Give(Award::TYPE_LEAGUE_PERSON_CONTRIBUTION, 0, 5000);
+  constexpr int kLook = 5, kEquips[] = {42, 38, 45, 61}, kPowerLevels[] = {12, 0, 7, 0};
+  Guardian guardian(me.world, me.player->leagueId);
+  LeagueMonster& monster = *guardian.Monster();
+  monster.name = "棉花糖", monster.level = 32, monster.rebirth = 6, monster.exp = 12;
+  for (int i = 0; i < static_cast<int>(std::size(kEquips)); ++i) {
+    guardian.Equips()[i]->level = kEquips[i];
+    monster.leagueMonsterRings[i]->level = kPowerLevels[i];
+    Strengthen(*monster.leagueMonsterRings[i]);
+  }
+  AddLook(me.world, me.player->leagueId, *XmlSysConfig::FindLeagueMonsterById(kLook));
+  guardian.Wear(*XmlSysConfig::FindLeagueMonsterById(kLook));
+  Leagues::Of(me)->leagueMonsterId = kLook;
+}
+
+const Feature guardians(
+    [](Functions& f) {
+      f.On(&ReqLeagueMonster::QueryLeagueMonster, [](Account& me) {
+        const Guardian guardian = Mine(me);
+        return std::tuple(guardian.Monster(), guardian.Equips());
+      });
+      f.On(&ReqLeagueMonster::QueryLeagueMonsterMagical,
+           [](Account& me, int64_t league) { return Guardian(me.world, league).Monster(); });
+      f.On(&ReqLeagueMonster::UpgradeMonsteLv, RaiseLevel);
+      f.On(&ReqLeagueMonster::UpgradeMonsterRebirth, RaiseGrade);
+      f.On(&ReqLeagueMonster::UpgradeMonsterSkill, RaiseSkill);
+      f.On(&ReqLeagueMonster::UpgradeEquipLv, RaiseEquip);
+      f.On(&ReqLeagueMonster::UpgradeMagicalLv, RaisePower);
+      f.On(&ReqLeagueMonster::UnlockMagical, Unlock);
+      f.On(&ReqLeagueMonster::ChangeName, ChangeName);
+      f.On(&ReqLeagueMonster::QueryMonsterSuits,
+           [](Account& me) { return Mine(me), Looks(me.world, me.player->leagueId); });
+      f.On(&ReqLeagueMonster::BuyMonsterId, BuyLook);
+      f.On(&ReqLeagueMonster::ChangeLeagueMoster, PutOn);
+      f.On(&ReqLeagueMonster::SetSkillId,
+           [](Account& me, int skill) { return SetSkill(me, skill, &LeagueMonster::skillId, 0); });
+      f.On(&ReqLeagueMonster::SetBuffId,
+           [](Account& me, int skill) { return SetSkill(me, skill, &LeagueMonster::buffId, 4); });
+    },
+    Prepare, 5);
 
 // --- What it gives to the members in all their battles: a share of one attribute by its level, and an amount by each power
 

@@ -14,8 +14,8 @@ class Guardian {
   const Rec<LeagueMonster>& Monster() const { return monster_; }
   List<LeagueMonsterEquip>& Equips() const { return equips_; }  // kinds 7 to 10, in this order
   Rec<LeagueMonsterEquip> Equip(int type) const;                // refuses another kind
-  void Wear(const LeagueMonsterConfig& look);  // its level, its skills' levels and its powers stay
-  void Look() const;                           // after a change by hand: works out anew what it can do
+  void Wear(const LeagueMonsterConfig& look);                   // its level, its skills' levels and its powers stay
+  void Look() const;                                            // after a change by hand: works out anew what it can do
 
   // One as strong as this, of no league: it guards a mine that nobody holds.
   static Rec<LeagueMonster> Wild(int kind, int level, List<LeagueMonsterEquip>& equips);

@@ -11,7 +11,7 @@ class EquipSlot : public FramedIcon {
   EquipSlot() { frameName = "headframe_"; }
 
   void Show(const RoleConfig& role, int type, int level);  // level 0: nobody wears it
-  void Show(int type, int level);  // of the league's guardian, kinds 7 to 10
+  void Show(int type, int level);                          // of the league's guardian, kinds 7 to 10
   static int LevelOf(int roleId, int type);                // of the player's character; 0: she has none
   static Rec<RoleEquipConf> RowOf(int roleId, int type);   // what it gives, and what its next level takes
 

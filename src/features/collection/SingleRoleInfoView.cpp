@@ -3,7 +3,6 @@
 #include "engine/ui/Button.h"
 #include "entities/LeagueMonster.h"
 #include "entities/LeagueMonsterConfig.h"
-#include "entities/LeagueMonsterMagicalConf.h"
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerRoleAttr.h"
 #include "entities/RelationConf.h"
@@ -15,6 +14,8 @@
 #include "features/characters/RoleNameRebirthColor.h"
 #include "features/collection/SingleRoleInfoController.h"
 #include "features/collection/SingleSkillInfo.h"
+#include "features/league/guardian/LeagueMonsterInfoMgr.h"
+#include "features/league/guardian/MagicalPowerItem.h"
 #include "requests/ReqLeagueMonster.h"
 #include "requests/ReqRoleRing.h"
 #include "state/GameTool.h"
@@ -62,6 +63,7 @@ class SingleRoleInfoView : public EasyBaseView<SingleRoleInfoController> {
   FIELD(UITexture, monsterIcon);
   FIELD(Label, label_monsterLevel);
   FIELD(Label, label_monsterPower);
+  FIELDS(MagicalPowerItem, magicalItem);
   HANDLER(OnClickGoToSophButton);
   HANDLER(OnClickCompoundButton);
 
@@ -93,8 +95,7 @@ SCREEN(SingleRoleInfoController, SingleRoleInfoView, PrefabAttr("SingleRoleInfo/
 
 namespace {
 enum Page { Introduction, Skills, Rings, Bonds, Guardian };
-constexpr const char* kPowers[] = {"", "攻击", "防御", "血量", "速度"};  // of the league's guardian
-constexpr int kNeedsMore = 1001;                                         // bonds from this id on ask for full growth
+constexpr int kNeedsMore = 1001;  // bonds from this id on ask for full growth
 
 int FrameOf(int equipLevel) {
   constexpr int kSteps[] = {20, 40, 60, 80, 100, 130, 160};
@@ -261,11 +262,11 @@ void SingleRoleInfoView::ShowGuardian(const Rec<LeagueMonster>& guardian) {
   if (const auto look = XmlSysConfig::FindLeagueMonsterById(guardian->monsterId))
     monsterIcon->mainTextureLater(GameTool::GetHeadIconByItemId(look->modelId));
   label_monsterLevel->SetText("Lv." + std::to_string(guardian->level));
-  const auto power = XmlSysConfig::LeagueMonsterMagicalConfigs().Find(
-      [&](auto& row) { return row->type == guardian->type && row->level == guardian->level; });
-  if (power && power->type > 0 && power->type < static_cast<int>(std::size(kPowers)))
-    label_monsterPower->SetText(fmt::format("[2f2117]提升成员战斗中队伍上阵角色[f21126]{:.10g}%[2f2117]的{}",
-                                            power->rateAttribute * 100, kPowers[power->type]));
+  if (const std::string power = LeagueMonsterInfoMgr::PowerOf(*guardian); !power.empty())
+    label_monsterPower->SetText("[2f2117]" + power);
+  const auto& rings = guardian->leagueMonsterRings;
+  for (size_t i = 0; i < magicalItem.size() && static_cast<int>(i) < rings.size(); ++i)
+    magicalItem[i]->init(rings[static_cast<int>(i)]);
 }
 
 // --- Her card is made of pieces

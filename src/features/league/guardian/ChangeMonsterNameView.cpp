@@ -28,7 +28,8 @@ void ChangeMonsterNameView::OnClickConfirm() {
   if (trimmed.empty()) return Toast("神兽名称输入不能为空,请输入要修改的昵称!");
   if (Texts::Length(monsterName) > kLongest) return Toast("神兽名称不能超过8个字");
   if (GameTool::checkSpecialWord(trimmed)) return Toast("神兽名称有违规词汇!");
-  Dialog().Show("", fmt::format("更换名称需要{}钻石，是否确定更换？", kPrice), On(this, &ChangeMonsterNameView::Send), {});
+  Dialog().Show("", fmt::format("更换名称需要{}钻石，是否确定更换？", kPrice), On(this, &ChangeMonsterNameView::Send),
+                {});
 }
 void ChangeMonsterNameView::Send() {
   ReqLeagueMonster().ChangeName(On(this, &ChangeMonsterNameView::Changed), monsterName);

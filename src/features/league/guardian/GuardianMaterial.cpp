@@ -14,9 +14,8 @@ int GuardianMaterial::Owned() const { return UserInstance::GetCountInPack(itemId
 void GuardianMaterial::Show(int id) {
   itemId = id;
   icon->InitTexture(itemId);
-  icon->OnTap([](PropItem& tapped) {
-    GlobalManager::instance->goodsDetailsGotController->GuiderShowDetails(tapped.itemId);
-  });
+  icon->OnTap(
+      [](PropItem& tapped) { GlobalManager::instance->goodsDetailsGotController->GuiderShowDetails(tapped.itemId); });
   have->SetText(Owned());
   mask->SetActive(Owned() < 1);
 }

@@ -89,7 +89,7 @@ void LeagueGoodsItem::OnClickBuy() {
 void LeagueGoodsItem::Bought(const List<Award>& awards) {
   if (awards.empty()) return Toast("购买失败");
   refreshCallback();
-  CountPopUp().CloseWindow();
+  CountPopUp().Close();
   const Award& first = *awards[0];
   if (first.type != Award::TYPE_ROLE && first.type != Award::TYPE_DOLLHOUSEITEM) return ShowAwards(awards);
   auto show = New<GetSingleRoleConroller>();

@@ -11,13 +11,13 @@ namespace {
 COMPONENT(LeagueMonsterEquipment);
 
 // What each kind is called, and the two attributes that it raises.
-struct Kind {
+struct Piece {
   int type;
   const char* name;
   int RoleEquipConf::* values[2];
   const char* icons[2];
 };
-const Kind kKinds[] = {
+const Piece kPieces[] = {
     {RoleEquipConf::TYPE_HELMET, "头盔", {&RoleEquipConf::hp, &RoleEquipConf::hitRes}, {"32003", "32006"}},
     {RoleEquipConf::TYPE_NECKLACE, "项链", {&RoleEquipConf::speed, &RoleEquipConf::hit}, {"32004", "32005"}},
     {RoleEquipConf::TYPE_BREAST_PLATE, "胸甲", {&RoleEquipConf::defence, &RoleEquipConf::critRes}, {"32002", "32008"}},
@@ -25,25 +25,25 @@ const Kind kKinds[] = {
 }  // namespace
 
 void LeagueMonsterEquipment::init(int touchEqumentType) {
-  leagueMonsterEquip = LeagueMonsterInfoMgr::instance->monsterEquips.Find(
-      [=](auto& equip) { return equip->type == touchEqumentType; });
+  leagueMonsterEquip =
+      LeagueMonsterInfoMgr::instance->monsterEquips.Find([=](auto& equip) { return equip->type == touchEqumentType; });
   if (leagueMonsterEquip) Fill();
 }
 
 void LeagueMonsterEquipment::Fill() {
   const LeagueMonsterEquip& own = *leagueMonsterEquip;
-  const Kind* kind = std::ranges::find(kKinds, own.type, &Kind::type);
+  const Piece* piece = std::ranges::find(kPieces, own.type, &Piece::type);
   const Rec<RoleEquipConf> now = XmlSysConfig::RoleEquip(own.type, own.level);
-  if (kind == std::end(kKinds) || !now) return;
+  if (piece == std::end(kPieces) || !now) return;
   Rec<RoleEquipConf> next = XmlSysConfig::RoleEquip(own.type, own.level + 1);
   if (!next) next = now;  // it cannot rise any further
 
   equipmentFrame->Show(own.type, own.level);
-  equipmentName->SetText(kind->name);
+  equipmentName->SetText(piece->name);
   equipmentLv->SetText(fmt::format("Lv.{}", own.level));
   for (size_t i = 0; i < attributeLabel.size(); ++i) {
-    attributeIcon[i]->SetName(kind->icons[i % 2]);
-    attributeLabel[i]->SetText(fmt::format("+{}", (i < 2 ? *now : *next).*kind->values[i % 2]));
+    attributeIcon[i]->SetName(piece->icons[i % 2]);
+    attributeLabel[i]->SetText(fmt::format("+{}", (i < 2 ? *now : *next).*piece->values[i % 2]));
   }
   if (now->upgrade.empty()) return;
   const int need = now->upgrade[0]->num;

@@ -113,8 +113,7 @@ void MonsterMagicalItem::Unlocked(const Rec<LeagueMonster>& monster) {
 
 // --- Its level
 
-void LeagueMonsterUpgrade::init(const Rec<LeagueMonsterRing>& ring,
-                                Callback<const Rec<LeagueMonsterRing>&> callBack) {
+void LeagueMonsterUpgrade::init(const Rec<LeagueMonsterRing>& ring, Callback<const Rec<LeagueMonsterRing>&> callBack) {
   leagueMonsterRing = ring, refreshMagical = std::move(callBack);
   Fill();
 }

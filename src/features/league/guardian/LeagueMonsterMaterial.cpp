@@ -43,7 +43,7 @@ void LeagueMonsterMaterialController::Show(const Rec<Mall>& mall, Callback<int> 
   const UserData& me = *UserInstance::UserData();
   const int purse = mall->costType == Award::TYPE_LEAGUE_CONTRIBUTION          ? me.leagueContribution
                     : mall->costType == Award::TYPE_LEAGUE_PERSON_CONTRIBUTION ? me.personContribution
-                                                                                   : 0;
+                                                                               : 0;
   Open(mall->goodsId, mall->cost > 0 ? purse / mall->cost : 0, std::move(back), isShowPlusTen);
 }
 void LeagueMonsterMaterialController::Open(int itemId, int most, Callback<int> back, bool isShowPlusTen) {
@@ -54,8 +54,9 @@ void LeagueMonsterMaterialController::Open(int itemId, int most, Callback<int> b
                    ShowWindow();
                  }));
 }
+void LeagueMonsterMaterialController::Close() { CloseWindow(); }
 void LeagueMonsterMaterialController::Injected() {
-  if (goView) goView->Close();
+  Close();
   Toast("注入成功，感谢您为家族做出的贡献！");
 }
 

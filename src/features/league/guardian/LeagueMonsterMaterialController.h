@@ -11,6 +11,7 @@ class LeagueMonsterMaterialController : public EasySmallController<LeagueMonster
  public:
   void Show(int itemId, Callback<int> back, bool isShowPlusTen = true);
   void Show(const Rec<Mall>& mall, Callback<int> back, bool isShowPlusTen = true);
+  void Close();
   void Injected();  // the guardian has taken them: closes, and thanks
 
  private:

@@ -1,5 +1,6 @@
 #include "config/XmlSysConfig.h"
 #include "engine/Template.h"
+#include "engine/Texts.h"
 #include "entities/LeagueMonsterConfig.h"
 #include "entities/LeagueMonsterSuits.h"
 #include "entities/LeaguePlayer.h"
@@ -77,9 +78,7 @@ float ScaleOf(int modelId) {
 
 // --- The list
 
-void LeagueMonsterShape::init() {
-  ReqLeagueMonster().QueryMonsterSuits(On(this, &LeagueMonsterShape::ShowSuits));
-}
+void LeagueMonsterShape::init() { ReqLeagueMonster().QueryMonsterSuits(On(this, &LeagueMonsterShape::ShowSuits)); }
 
 void LeagueMonsterShape::ShowSuits(const List<LeagueMonsterSuits>& owned) {
   const int current = Monster().monsterId;
@@ -102,7 +101,7 @@ void LeagueMonsterShape::ShowSuits(const List<LeagueMonsterSuits>& owned) {
 }
 
 void LeagueMonsterShape::onClickToggle(const UiEvent& e) {
-  const int page = std::stoi("0" + e.text);
+  const int page = Texts::ToInt(e.text);
   if (!e.on || page == tabIndex) return;
   tabIndex = page;
   ShowPage();
@@ -155,16 +154,18 @@ void MonsterSuitInfoItem::ShowModel(int modelId) {
 }
 
 void MonsterSuitInfoItem::onClickBuyBtn() {
-  ReqLeagueMonster().BuyMonsterId(On(this, [this](const Rec<LeagueMonsterSuits>& suit) {
-                                    if (suit && tab_) tab_->Bought(suit->monsterId);
-                                  }),
+  ReqLeagueMonster().BuyMonsterId(On(this,
+                                     [this](const Rec<LeagueMonsterSuits>& suit) {
+                                       if (suit && tab_) tab_->Bought(suit->monsterId);
+                                     }),
                                   tab_->monsterSuitSlots[static_cast<size_t>(slot_)].monsterId);
 }
 void MonsterSuitInfoItem::onClickSwitchBtn() {
   const int wanted = tab_->monsterSuitSlots[static_cast<size_t>(slot_)].monsterId;
-  ReqLeagueMonster().ChangeLeagueMoster(On(this, [this, wanted](const Rec<LeagueMonster>& monster) {
-                                          if (monster && tab_) tab_->exchangeSuit(wanted, monster);
-                                        }),
+  ReqLeagueMonster().ChangeLeagueMoster(On(this,
+                                           [this, wanted](const Rec<LeagueMonster>& monster) {
+                                             if (monster && tab_) tab_->exchangeSuit(wanted, monster);
+                                           }),
                                         wanted);
 }
 }  // namespace

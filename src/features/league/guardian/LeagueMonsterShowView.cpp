@@ -19,8 +19,8 @@
 #include "ui/View.h"
 
 namespace {
-SCREEN(LeagueMonsterShowController, LeagueMonsterShowView, PrefabAttr("LeagueMonster/Prefab_LeagueMonsterShowView", REMOTE),
-       PARAM(isFromMagicalBtn));
+SCREEN(LeagueMonsterShowController, LeagueMonsterShowView,
+       PrefabAttr("LeagueMonster/Prefab_LeagueMonsterShowView", REMOTE), PARAM(isFromMagicalBtn));
 
 PerRun<Ref<LeagueMonsterShowView>> last;
 
@@ -38,9 +38,7 @@ void LeagueMonsterShowView::InitView() {
   monsterCamera = stage->Stage()->Find("monsterCamera"), modelPosition = stage->Stage()->Find("modelPosition");
   ReqLeagueMonster().QueryLeagueMonster(On(this, &LeagueMonsterShowView::ShowMonster));
 }
-void LeagueMonsterShowView::InitData() {
-  StaticModelController::SetLabelState(StaticModelController::LEAGUECONTRI);
-}
+void LeagueMonsterShowView::InitData() { StaticModelController::SetLabelState(StaticModelController::LEAGUECONTRI); }
 
 void LeagueMonsterShowView::ShowMonster(const Rec<LeagueMonster>& guardian, const List<LeagueMonsterEquip>& equips) {
   LeagueMonsterInfoMgr::instance->leagueMonster = guardian;

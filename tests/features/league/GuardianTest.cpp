@@ -1,0 +1,173 @@
+#include <filesystem>
+
+#include "boot/Person.h"
+#include "config/XmlSysConfig.h"
+#include "engine/draw/Screen.h"
+#include "entities/AllRecords.h"
+#include "features/league/guardian/LeagueMallController.h"
+#include "features/league/guardian/LeagueMonsterMaterialController.h"
+#include "features/league/guardian/LeagueMonsterShowController.h"
+#include "requests/ReqLeagueMall.h"
+#include "requests/ReqLeagueMonster.h"
+#include "server/features/league/Guardian.h"
+#include "server/game/Battle.h"
+#include "server/game/Leagues.h"
+#include "session/Session.h"
+#include "SetTables.h"
+#include "state/GlobalManager.h"
+
+// The league's guardian: what members put into it raises it for all, and it strengthens them in battle.
+namespace {
+struct GuardianOfLeague : Session {
+  Person person{[] { Loop::Step(1 / 30.); }};
+  int64_t league = 0;
+
+  void SetUp() override {
+    Session::SetUp();
+    UseShippedTables();
+    Screen::SetSize(960, 540);
+    folder = OwnFolder("guardian");
+    std::filesystem::remove_all(folder);
+    Play("level60");
+    league = server::Leagues::Found(me(), "棉花团", "", 1)->id;
+    Loop::StepFor(.5);
+  }
+  void TearDown() override {
+    Session::TearDown();
+    std::filesystem::remove_all(folder);
+  }
+  LeagueMonster& Monster() { return *server::Guardian(local->world, league).Monster(); }
+  void Have(int item, int count) {
+    me().Take(Award::TYPE_ITEM, item, me().Count(Award::TYPE_ITEM, item));
+    if (count) me().Give(Award::TYPE_ITEM, item, count);
+    Loop::StepFor(.2);
+  }
+  template <class Request>
+  static void Ask(Request request) {
+    request();
+    Loop::StepFor(.5);
+  }
+  static std::string Chosen() {  // the count in the pop-up
+    for (const char* count : {"1", "7", "8", "11"})
+      if (auto label = Person::Find(count); label && label->Object().name == "lbUseCount") return count;
+    return "";
+  }
+};
+
+TEST_F(GuardianOfLeague, FruitRaisesItsLevelAndWhatIsOverWaits) {
+  Have(76, 30);
+  const int thanks = me().player->personContribution;
+  Rec<LeagueMonster> raised;
+  Ask([&] { ReqLeagueMonster().UpgradeMonsteLv([&](const Rec<LeagueMonster>& m) { raised = m; }, 6); });
+  ASSERT_TRUE(raised);
+  // Levels 1 and 2 take 2 and 3
+  EXPECT_EQ(raised->level, 3);
+  EXPECT_EQ(raised->exp, 1);
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 76), 24);
+  EXPECT_EQ(me().player->personContribution, thanks + 12);
+
+  // Just below the last level it takes no more than it needs, and there nothing at all.
+  Monster().level = 99, Monster().exp = 50;
+  const int needs = XmlSysConfig::LeagueMonsterLevelConfig()[98]->itemCount;
+  ASSERT_EQ(needs, 51);
+  Ask([&] { ReqLeagueMonster().UpgradeMonsteLv([&](const Rec<LeagueMonster>& m) { raised = m; }, 20); });
+  EXPECT_EQ(raised->level, 100);
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 76), 23);
+  Ask([&] { ReqLeagueMonster().UpgradeMonsteLv([&](auto&) { FAIL(); }, 1); });
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 76), 23);
+}
+
+TEST_F(GuardianOfLeague, ANewLookKeepsWhatItHasLearnt) {
+  me().player->diamond = 3000;
+  server::Guardian(local->world, league).Monster()->monsterSkillInfos[2]->level = 7;
+  Monster().level = 12;
+  Rec<LeagueMonster> changed;
+  Ask([&] { ReqLeagueMonster().ChangeLeagueMoster([&](auto&) { FAIL() << "it is not theirs"; }, 3); });
+  Ask([&] { ReqLeagueMonster().BuyMonsterId({}, 3); });
+  EXPECT_EQ(me().player->diamond, 2200);
+  Ask([&] { ReqLeagueMonster().ChangeLeagueMoster([&](const Rec<LeagueMonster>& m) { changed = m; }, 3); });
+  ASSERT_TRUE(changed);
+  EXPECT_EQ(changed->monsterId, 3);
+  EXPECT_EQ(changed->type, LeagueMonsterConfig::TYPE_BLOOD);
+  EXPECT_EQ(changed->level, 12);
+  EXPECT_EQ(changed->monsterSkillInfos[2]->level, 7);
+  EXPECT_EQ(server::Leagues::Find(local->world, league)->leagueMonsterId, 3);
+
+  server::Leagues::Appoint(me(), LeaguePlayer::LEAGUE_MEMBER);
+  Ask([&] { ReqLeagueMonster().BuyMonsterId([](auto&) { FAIL() << "only chief and deputy buy"; }, 4); });
+  Ask([&] { ReqLeagueMonster().UnlockMagical([](auto&) { FAIL() << "only the chief unlocks"; }, 1); });
+}
+
+TEST_F(GuardianOfLeague, MembersAreStrongerInBattle) {
+  me().player->diamond = 3000;
+  auto hp = [&] { return server::Battle::LineUp(me())->attackers[0]->hpMax; };
+  const int64_t alone =
+      me().extra->fighters
+          .Find([&](auto& r) { return r->roleId == server::Battle::LineUp(me())->attackers[0]->roleId; })
+          ->attr->maxhp;
+  EXPECT_EQ(hp(), alone) << "it strengthens attack";
+  Ask([&] { ReqLeagueMonster().UnlockMagical({}, LeagueMonsterConfig::TYPE_BLOOD); });
+  EXPECT_EQ(me().player->diamond, 2000);
+  EXPECT_EQ(hp(), alone + 100);
+  Monster().type = LeagueMonsterConfig::TYPE_BLOOD, Monster().level = 100;
+  EXPECT_EQ(hp(), alone + alone / 2 + 100);
+}
+
+TEST_F(GuardianOfLeague, TheCountStopsAtWhatThereIs) {
+  auto& popUp = *GlobalManager::instance->leagueMonsterMaterialController;
+  auto open = [&](int have) {
+    Have(76, have);
+    popUp.Show(76, {});
+    person.Wait(1);
+  };
+  open(7);
+  person.Tap("+10");
+  EXPECT_EQ(Chosen(), "7");
+  EXPECT_TRUE(person.Sees("兑换所需贡献不足", 1)) << Texts();
+  person.TapThing("plusOne");
+  EXPECT_EQ(Chosen(), "7");
+  popUp.Close();
+  person.Wait(4);  // the toast has gone
+  open(11);
+  person.TapThing("MinusOne");
+  EXPECT_EQ(Chosen(), "1");
+  person.Tap("+10");
+  EXPECT_EQ(Chosen(), "11");
+  EXPECT_FALSE(Person::Find("兑换所需贡献不足"));
+}
+
+TEST_F(GuardianOfLeague, FromTheMallIntoTheGuardian) {
+  Have(76, 0);
+  me().Give(Award::TYPE_LEAGUE_PERSON_CONTRIBUTION, 0, 100 - me().player->personContribution);
+  Loop::StepFor(.5);
+  GlobalManager::instance->leagueMallController->Show();
+  ASSERT_TRUE(person.Sees("家族商店", 5)) << Texts();
+  person.Wait(1);
+  person.Tap("X5");
+  ASSERT_TRUE(person.Sees("选择数量", 5)) << Texts();
+  person.Wait(1);
+  person.Tap("确定");
+  ASSERT_TRUE(person.Sees("恭喜获得", 5)) << Texts();
+  person.Tap("确定");
+  person.Wait(1);
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 76), 5);
+  EXPECT_EQ(me().player->personContribution, 80);
+  person.TapAt(UIRoot::Current()->ToPixel({-470, 0}));  // beside the mall
+
+  UIManager::NextMoudle(New<LeagueMonsterShowController>());
+  ASSERT_TRUE(person.Sees("0/2", 5)) << Texts();
+  person.Tap("升级");
+  person.Tap("注入");
+  person.Wait(1);
+  person.Tap("+10");  // as many as there are
+  person.Tap("确定");
+  ASSERT_TRUE(person.Sees("3级", 5)) << Texts();
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 76), 0);
+
+  local->game.CloseAll();
+  local = nullptr;
+  person.Wait(1);
+  local = std::make_unique<server::LocalServer>(folder);
+  EXPECT_EQ(Monster().level, 3);
+}
+}  // namespace

@@ -1,0 +1,179 @@
+#include <filesystem>
+
+#include "boot/Person.h"
+#include "engine/draw/Screen.h"
+#include "entities/AllRecords.h"
+#include "features/league/mines/LeagueMineInfoMgr.h"
+#include "features/league/mines/LeagueMineMainController.h"
+#include "features/league/mines/LeagueSnatchMineView.h"
+#include "requests/ReqLeagueMine.h"
+#include "requests/ReqLeagueMonsterBattle.h"
+#include "server/game/Days.h"
+#include "server/game/Leagues.h"
+#include "server/game/Mails.h"
+#include "session/Session.h"
+#include "SetTables.h"
+
+// The war for the mines: the week's course, and a mine that changes hands.
+namespace {
+using server::Days::kDay;
+
+struct Mines : Session {
+  Person person{[] { Loop::Step(1 / 30.); }};
+  int64_t league = 0;
+  static constexpr int kFree = 1002;  // nobody holds it yet
+
+  void SetUp() override {
+    Session::SetUp();
+    UseShippedTables();
+    Screen::SetSize(960, 540);
+    folder = OwnFolder("mines");
+    std::filesystem::remove_all(folder);
+    SetTime(3, 12);
+    Play("level60");
+    league = server::Leagues::Found(me(), "矿工团", "", 1)->id;
+    Loop::StepFor(.5);
+  }
+  void TearDown() override {
+    Session::TearDown();
+    std::filesystem::remove_all(folder);
+  }
+  // A day of the week, from Monday 1, on the game's clock.
+  static void SetTime(int day, int hour, int minute = 0) {
+    const int64_t today = server::Days::Today();
+    Clock::SetDevice(server::Days::At(today - server::Days::WeekDay(today) + 7 + day, hour, minute), 0);
+  }
+  template <class Request>
+  static void Ask(Request request) {
+    request();
+    Loop::StepFor(.5);
+  }
+  static Rec<LeagueMine> Mine(int id) {
+    Rec<LeagueMine> mine;
+    Ask([&] { ReqLeagueMine().QuerLeagueMine([&](const Rec<LeagueMine>& m) { mine = m; }, id); });
+    return mine;
+  }
+  void MakeStrong() {
+    for (auto& role : me().extra->fighters) role->attr->attack *= 200, role->attr->maxhp *= 200;
+  }
+  // Begins a fight and lets the server settle it.
+  template <class Start, class Next>
+  static bool Fight(Start start, Next next) {
+    Rec<BattlePosInfo> lineUps;
+    Ask([&] { start([&](const Rec<BattlePosInfo>& l) { lineUps = l; }); });
+    if (!lineUps) return false;
+    Ask([&] { next(lineUps->progressId); });
+    return true;
+  }
+  bool FightGuardian() {
+    return Fight([&](auto got) { ReqLeagueMonsterBattle().StartFight(got, kFree, 0); },
+                 [](int64_t id) { ReqLeagueMonsterBattle().PvpNextFight({}, id, 0); });
+  }
+  bool FightDefender(int64_t who) {
+    return Fight([&](auto got) { ReqLeagueMonsterBattle().StartFightDefaultArmy(got, who); },
+                 [](int64_t id) { ReqLeagueMonsterBattle().NextFightDefaultArmy({}, id, 0); });
+  }
+};
+
+TEST_F(Mines, TheWeekHasItsCourse) {
+  struct {
+    int day, hour, minute, status;
+  } const moments[] = {{7, 20, 49, LeagueMine::LEAGUE_MINE_STAUS_WAITING_SNATCING},
+                       {7, 20, 50, LeagueMine::LEAGUE_MINE_STAUS_FINISH},
+                       {7, 21, 0, LeagueMine::LEAGUE_MINE_STAUS_IN_PRODUCTION},
+                       {8, 20, 59, LeagueMine::LEAGUE_MINE_STAUS_IN_PRODUCTION},
+                       {8, 21, 0, LeagueMine::LEAGUE_MINE_STAUS_WAITING_SNATCING}};
+  const int64_t monday = server::Days::Today() - server::Days::WeekDay() + 1;
+  for (auto& m : moments) {
+    Clock::SetDevice(server::Days::At(monday + m.day - 1, m.hour, m.minute), 0);
+    EXPECT_EQ(Mine(kFree)->status, m.status) << m.day << " " << m.hour << ":" << m.minute;
+  }
+}
+
+TEST_F(Mines, WhoBeatsGuardianAndDefendersHoldsTheMine) {
+  EXPECT_FALSE(FightGuardian()) << "it was not robbed yet";
+  Ask([&] { ReqLeagueMine().RobMine({}, kFree); });
+  EXPECT_EQ(Mine(kFree)->attackLeagueId, league);
+  EXPECT_FALSE(FightDefender(-101)) << "its guardian still stands";
+  MakeStrong();
+  ASSERT_TRUE(FightGuardian());
+  EXPECT_EQ(Mine(kFree)->attackType, LeagueMine::LEAGUE_MINE_DEFAULT_MONSTER_FAIL);
+  EXPECT_FALSE(FightGuardian()) << "it has fallen";
+
+  for (int day = 0; day < 2; ++day) {  // three fights each day, five victories
+    for (int i = 0; i < 3; ++i) FightDefender(-101 - i);
+    EXPECT_FALSE(FightDefender(-104)) << "no more today";
+    if (day == 0) Clock::SetDevice(server::World::Now() + kDay - server::Days::kHour, 0);
+  }
+  EXPECT_EQ(Mine(kFree)->leagueId, league);
+
+  // Its yield comes by mail, and all of it is still so after a restart.
+  const int mails = server::Mails::Of(me()).size();
+  SetTime(server::Days::WeekDay() - 7, 21, 1);
+  Loop::StepFor(3);
+  EXPECT_EQ(server::Mails::Of(me()).size(), mails + 2) << "the league's own mine has yielded too";
+  local = nullptr;
+  local = std::make_unique<server::LocalServer>(folder);
+  Loop::StepFor(3);
+  EXPECT_EQ(Mine(kFree)->leagueId, league);
+}
+
+TEST_F(Mines, OneRecordIsTheListsAndTheCurrentOne) {
+  LeagueMineInfoMgr& all = *LeagueMineInfoMgr::leagueMineInfoMgr;
+  auto mine = [](int id, int status) {
+    auto m = New<LeagueMine>();
+    m->mineId = id, m->status = status;
+    return m;
+  };
+  all.LeagueMine = mine(1, 2);
+  LeagueMineInfoMgr::refresLeagueMines(mine(1, 3));
+  EXPECT_EQ(all.LeagueMine->status, 2) << "the list has not come yet";
+  all.LeagueMines = {mine(1, 1), mine(2, 0)};
+  all.LeagueMine = all.LeagueMines[0];
+  all.resetLeagueMinesStatus(0);
+  EXPECT_EQ(all.LeagueMines[0]->status, 1);
+  all.resetLeagueMinesStatus(3);
+  EXPECT_EQ(all.LeagueMine->status, 4);
+  EXPECT_EQ(all.LeagueMines[1]->status, 4);
+  LeagueMineInfoMgr::refresLeagueMines(mine(1, 2));
+  EXPECT_EQ(all.LeagueMine->status, 2);
+  EXPECT_EQ(all.LeagueMine, all.LeagueMines[0]);
+}
+
+TEST_F(Mines, TiredDefendersStandBehind) {
+  List<LeagueDefendInfor> defenders;
+  for (int level : {40, 30, 20, 10}) {
+    defenders.push_back(New<LeagueDefendInfor>());
+    defenders.back()->level = level, defenders.back()->defendTimes = level % 20 ? 0 : 3;
+  }
+  std::vector<int> levels;
+  for (auto& d : LeagueMineBattleTeam::classfiyTeamMember(defenders)) levels.push_back(d->level);
+  EXPECT_EQ(levels, (std::vector{30, 10, 20, 40}));
+}
+
+TEST_F(Mines, WhoWatchesSeesTheGuardianFall) {
+  UIManager::NextMoudle(New<LeagueMineMainController>());
+  ASSERT_TRUE(person.Sees("果冻矿", 5)) << Texts();
+  person.Wait(1);
+  person.Tap("果冻矿");
+  ASSERT_TRUE(person.Sees("抢夺矿产", 5)) << Texts();
+  person.Wait(1);
+  person.Tap("抢夺矿产");
+  ASSERT_TRUE(person.Sees("确认家族抢夺这座矿产吗", 5)) << Texts();
+  person.Wait(1);
+  person.Tap("确定");
+  ASSERT_TRUE(person.Sees("攻击0/3", 5)) << Texts();
+  auto screen = LeagueSnatchMineView::instance();
+  const std::string hp = screen->leagueMineBattleMonster->hpLabel->Text();
+  const int64_t full = std::stoll(hp);
+  me().pushes.PushLeagueMineBattleResult("1002;many;x");
+  me().pushes.PushLeagueMineBattleResult("1003;5;x");
+  person.Wait(.5);
+  EXPECT_EQ(screen->leagueMineBattleMonster->hpLabel->Text(), hp);
+  me().pushes.PushLeagueMineBattleResult("1002;5;小桃出手了");
+  ASSERT_TRUE(person.Sees("小桃出手了", 2)) << Texts();
+  EXPECT_EQ(screen->leagueMineBattleMonster->hpLabel->Text(), fmt::format("{}/{}", full - 5, full));
+  me().pushes.PushLeagueMineBattleResult(fmt::format("1002;{};最后一击", full * 2));
+  ASSERT_TRUE(person.Sees("进攻胜利", 3)) << Texts();
+}
+}  // namespace
