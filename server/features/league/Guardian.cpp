@@ -347,7 +347,7 @@ const Feature guardians(
       f.On(&ReqLeagueMonster::SetBuffId,
            [](Account& me, int skill) { return SetSkill(me, skill, &LeagueMonster::buffId, 4); });
     },
-    Prepare, 5);
+    Prepare, 72);  // his league stands by then
 
 // --- What it gives to the members in all their battles: a share of one attribute by its level, and an amount by each power
 

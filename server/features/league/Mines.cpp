@@ -73,7 +73,7 @@ class War {
       EndAttack();
     const auto holder = Leagues::Find(world, mine.leagueId);
     if (!holder) mine.leagueId = 0;
-    mine.leagueName = holder ? holder->name : "";
+    mine.leagueName = holder ? holder->name : "无人占领";
     mine.playerCount = holder ? Leagues::Members(world, holder->id).size() : 0;
     mine.status = Open() && mine.attackLeagueId ? int{Mine::LEAGUE_MINE_STAUS_SNATCING} : Status();
     mine.remainMinutes = Left() / 60;

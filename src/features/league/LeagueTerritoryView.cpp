@@ -2,6 +2,7 @@
 
 #include "assets/TemplateLoaders.h"
 #include "entities/OpenLevelDefine.h"
+#include "features/league/guardian/LeagueMallController.h"
 #include "features/league/hall/LeagueWindows.h"
 #include "features/league/hall/MyLeagueMgrController.h"
 #include "features/league/LeagueInfoMgr.h"
@@ -86,7 +87,7 @@ void LeagueTerritoryView::Bind() {
   leagueCounterPart->onClick.Set([] {
     if (LeagueInfoMgr::IsOpen(OpenLevelDefine::LEAGUE_COPY_ID)) ScreenNamed("LeagueCounterPartController").Open();
   });
-  leagueMall->onClick.Set([] { ScreenNamed("LeagueMallController").Open(); });
+  leagueMall->onClick.Set([] { GlobalManager::instance->leagueMallController->Show(); });
   leagueGodBeast->onClick.Set([] { ScreenNamed("LeagueMonsterShowController").Open(); });
   leagueMine->onClick.Set([] {
     if (LeagueInfoMgr::IsOpen(OpenLevelDefine::LEAGUE_MINE_ID)) ScreenNamed("LeagueMineMainController").Open();

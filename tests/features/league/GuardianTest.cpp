@@ -26,6 +26,9 @@ struct GuardianOfLeague : Session {
     Session::SetUp();
     UseShippedTables();
     Screen::SetSize(960, 540);
+    templates["scenes/Main"] = "<object name='UIManager' layer='UI'><UIRoot/><UIManager/></object>";
+    Template::Forget("scenes/Main");
+    Enter("Main");
     folder = OwnFolder("guardian");
     std::filesystem::remove_all(folder);
     Play("level60");

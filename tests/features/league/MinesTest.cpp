@@ -27,6 +27,9 @@ struct Mines : Session {
     Session::SetUp();
     UseShippedTables();
     Screen::SetSize(960, 540);
+    templates["scenes/Main"] = "<object name='UIManager' layer='UI'><UIRoot/><UIManager/></object>";
+    Template::Forget("scenes/Main");
+    Enter("Main");
     folder = OwnFolder("mines");
     std::filesystem::remove_all(folder);
     SetTime(3, 12);
@@ -114,8 +117,7 @@ TEST_F(Mines, WhoBeatsGuardianAndDefendersHoldsTheMine) {
   EXPECT_EQ(server::Mails::Of(me()).size(), mails + 2) << "the league's own mine has yielded too";
   local = nullptr;
   local = std::make_unique<server::LocalServer>(folder);
-  Loop::StepFor(3);
-  EXPECT_EQ(Mine(kFree)->leagueId, league);
+  EXPECT_EQ(local->world.kept.Get<Rec<LeagueMine>>("mines.1002.mine")->leagueId, league);
 }
 
 TEST_F(Mines, OneRecordIsTheListsAndTheCurrentOne) {

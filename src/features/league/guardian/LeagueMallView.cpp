@@ -59,8 +59,8 @@ void LeagueMallView::Fill(const List<Mall>& offers) {
   });
 }
 void LeagueMallView::refreshContribution() {
-  contributionLabel->SetText(GameTool::DisplayValueResource(UserInstance::UserData()->leagueContribution));
-  personContributionLabel->SetText(GameTool::DisplayValueResource(UserInstance::UserData()->personContribution));
+  contributionLabel->SetText(UserInstance::UserData()->leagueContribution);
+  personContributionLabel->SetText(UserInstance::UserData()->personContribution);
 }
 void LeagueMallView::Close() { CloseWindow(); }
 

@@ -5,6 +5,8 @@
 #include "entities/LeagueMonsterSuits.h"
 #include "entities/LeaguePlayer.h"
 #include "features/league/guardian/LeagueMonsterShowView.h"
+#include "features/league/LeagueInfoMgr.h"
+#include "features/league/LeagueMonstersMgr.h"
 #include "requests/ReqLeagueMonster.h"
 #include "state/UserData.h"
 #include "ui/ModelAnchor.h"
@@ -125,6 +127,8 @@ void LeagueMonsterShape::exchangeSuit(int monsterId, const Rec<LeagueMonster>& m
   LeagueMonsterInfoMgr::instance->leagueMonster = monster;
   ShowPage();
   if (auto screen = LeagueMonsterShowView::instance()) screen->refreshLeagueNameAndMonster();
+  LeagueInfoMgr::Instacne->LeagueMonsterId = monster->monsterId;
+  if (auto home = LeagueMonstersMgr::Instance()) home->createLeagueMonster();
 }
 
 // --- One look
