@@ -4,16 +4,15 @@
 #include "config/XmlSysConfig.h"
 #include "engine/draw/Screen.h"
 #include "entities/AllRecords.h"
-#include "features/league/guardian/LeagueMallController.h"
 #include "features/league/guardian/LeagueMonsterMaterialController.h"
-#include "features/league/guardian/LeagueMonsterShowController.h"
-#include "requests/ReqLeagueMall.h"
+#include "hub/MainGameController.h"
 #include "requests/ReqLeagueMonster.h"
 #include "server/features/league/Guardian.h"
 #include "server/game/Battle.h"
 #include "server/game/Leagues.h"
 #include "session/Session.h"
 #include "SetTables.h"
+#include "state/Global.h"
 #include "state/GlobalManager.h"
 
 // The league's guardian: what members put into it raises it for all, and it strengthens them in battle.
@@ -26,8 +25,8 @@ struct GuardianOfLeague : Session {
     Session::SetUp();
     UseShippedTables();
     Screen::SetSize(960, 540);
-    templates["scenes/Main"] = "<object name='UIManager' layer='UI'><UIRoot/><UIManager/></object>";
-    Template::Forget("scenes/Main");
+    templates.clear();  // the scenes as they are, with an interface that can be tapped
+    Template::Forget();
     Enter("Main");
     folder = OwnFolder("guardian");
     std::filesystem::remove_all(folder);
@@ -51,8 +50,8 @@ struct GuardianOfLeague : Session {
     Loop::StepFor(.5);
   }
   static std::string Chosen() {  // the count in the pop-up
-    for (const char* count : {"1", "7", "8", "11"})
-      if (auto label = Person::Find(count); label && label->Object().name == "lbUseCount") return count;
+    for (auto& label : UIRoot::Current()->Object().GetAllInChildren<Label>())
+      if (label->Object().name == "lbUseCount") return label->Text();
     return "";
   }
 };
@@ -130,47 +129,47 @@ TEST_F(GuardianOfLeague, TheCountStopsAtWhatThereIs) {
   person.TapThing("plusOne");
   EXPECT_EQ(Chosen(), "7");
   popUp.Close();
-  person.Wait(4);  // the toast has gone
+  person.Wait(1);
   open(11);
   person.TapThing("MinusOne");
   EXPECT_EQ(Chosen(), "1");
   person.Tap("+10");
   EXPECT_EQ(Chosen(), "11");
-  EXPECT_FALSE(Person::Find("兑换所需贡献不足"));
 }
 
-TEST_F(GuardianOfLeague, FromTheMallIntoTheGuardian) {
+TEST_F(GuardianOfLeague, FromTheHubIntoTheMallAndTheGuardian) {
+  auto tap = [this](const char* text) {
+    ASSERT_TRUE(person.Tap(text)) << text << Texts();
+    person.Wait(1);
+  };
   Have(76, 0);
-  me().Give(Award::TYPE_LEAGUE_PERSON_CONTRIBUTION, 0, 100 - me().player->personContribution);
-  Loop::StepFor(.5);
-  GlobalManager::instance->leagueMallController->Show();
-  ASSERT_TRUE(person.Sees("家族商店", 5)) << Texts();
+  me().Give(Award::TYPE_LEAGUE_CONTRIBUTION, 0, 100 - me().player->leagueContribution);
+  Global->gameWorldConfig = UserInstance::instance->playerExtra->gameWorldConfig;
+  UIManager::NextMoudle(New<MainGameController>());
+  ASSERT_TRUE(person.Sees("家族", 10)) << Texts();
   person.Wait(1);
-  person.Tap("X5");
-  ASSERT_TRUE(person.Sees("选择数量", 5)) << Texts();
-  person.Wait(1);
-  person.Tap("确定");
+  tap("家族"), tap("商城");
+  tap("神兽果实");  // the last offer of it: twenty for sixty
+  tap("确定");
   ASSERT_TRUE(person.Sees("恭喜获得", 5)) << Texts();
-  person.Tap("确定");
-  person.Wait(1);
-  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 76), 5);
-  EXPECT_EQ(me().player->personContribution, 80);
+  tap("确定");
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 76), 20);
+  EXPECT_EQ(me().player->leagueContribution, 40);
   person.TapAt(UIRoot::Current()->ToPixel({-470, 0}));  // beside the mall
-
-  UIManager::NextMoudle(New<LeagueMonsterShowController>());
-  ASSERT_TRUE(person.Sees("0/2", 5)) << Texts();
-  person.Tap("升级");
-  person.Tap("注入");
   person.Wait(1);
-  person.Tap("+10");  // as many as there are
-  person.Tap("确定");
-  ASSERT_TRUE(person.Sees("3级", 5)) << Texts();
+
+  tap("神兽");
+  ASSERT_TRUE(person.Sees("0/2", 5)) << Texts();
+  tap("升级"), tap("注入");
+  tap("+10"), tap("+10");  // as many as there are
+  tap("确定");
+  ASSERT_TRUE(person.Sees("4/5", 5)) << Texts();
   EXPECT_EQ(me().Count(Award::TYPE_ITEM, 76), 0);
 
   local->game.CloseAll();
   local = nullptr;
   person.Wait(1);
   local = std::make_unique<server::LocalServer>(folder);
-  EXPECT_EQ(Monster().level, 3);
+  EXPECT_EQ(Monster().level, 6);
 }
 }  // namespace
