@@ -17,7 +17,11 @@ constexpr std::array kFoeThings{"horns", "hat", "cat", "hood"};
 constexpr std::array kFoeHeld{"axe", "staff", "spoon", "sword"};
 constexpr std::array kBeasts{"shroom", "", "plush", "jelly", ""};  // by monster id; none is a doll
 constexpr std::pair<int, const char*> kOtherBeasts[] = {           // whose names say otherwise
-    {1001, "jelly"}, {1016, "plush"}, {1017, ""}, {1030, ""}, {1031, "donut"}};
+    {1001, "jelly"},
+    {1016, "plush"},
+    {1017, ""},
+    {1030, ""},
+    {1031, "donut"}};
 constexpr std::array kBeastColours{"#b79be6", "#8fd8c4", "#f2a0b8", "#f2b25c", "#8fb8ea", "#e8705f", "#a6cf7a"};
 constexpr std::array kEars{"cat", "long", "round"};
 constexpr std::array kWith{"", "mane", "horns", "wings"};

@@ -7,7 +7,7 @@
 // The league's mall, for contributions: above all what its guardian grows by.
 namespace server {
 namespace {
-constexpr int kFirst = 87001, kLast = 87999, kNoOffer = 201934, kMost = 1000;
+constexpr int kFirst = 88001, kLast = 88999, kNoOffer = 201934, kMost = 1000;
 
 const Feature mall([](Functions& f) {
   f.On(&ReqLeagueMall::QueryMallList, [](Account& me) {
