@@ -1,6 +1,7 @@
 #include "requests/ReqLogin.h"
 #include "server/features/formation/Helpers.h"
 #include "server/features/guide/Guide.h"
+#include "server/game/Activities.h"
 #include "server/game/Feature.h"
 #include "server/game/Growth.h"
 #include "server/game/Leagues.h"
@@ -53,6 +54,7 @@ const Feature login([](Functions& f) {
   f.On(&ReqLogin::QueryPlayerExtra, [](Account& me) {
     me.playing = true;
     Helpers::LookAtTrial(me);
+    Activity::BeginAll(me);
     auto league = New<LeagueDyamicInfo>();
     league->joinLeagueLv = Leagues::kFromLevel, league->createLeagueLv = Leagues::kFoundFromLevel;
     league->armyWinTimes = 5, league->signleAttackTimes = 3, league->attackBossTimes = 3;

@@ -1,6 +1,8 @@
 #include "server/game/Activities.h"
 
+#include "engine/Texts.h"
 #include "server/game/Feature.h"
+#include "server/web/ContentService.h"
 
 namespace server {
 static std::vector<std::pair<Activity::Row, Activity::Begins>>& All() {
@@ -14,14 +16,21 @@ bool Activity::Runs(const Account& me, int id) {
       [&](auto& a) { return a->id == id && a->isActive && a->endTime > World::Now(); });
 }
 
+// The server's address may be another one after each start.
+static std::string Described(const Activity::Row& row) {
+  return Texts::Replace(row.description, "{here}", *ContentService::here);
+}
+
 void Activity::BeginAll(Account& me) {
   List<ActivityControl>& list = me.extra->activityList;
   for (auto& [row, begins] : All()) {
-    if (Runs(me, row.id)) continue;
+    if (Runs(me, row.id)) {
+      list.Find([&](auto& a) { return a->id == row.id; })->description = Described(row);
+      continue;
+    }
     list.RemoveIf([&](auto& a) { return a->id == row.id; });
     auto activity = New<ActivityControl>();
-    activity->id = row.id, activity->name = row.name, activity->description = row.description,
-    activity->isActive = true;
+    activity->id = row.id, activity->name = row.name, activity->description = Described(row), activity->isActive = true;
     activity->vtype = row.type, activity->vorder = row.order;
     activity->startTime = World::Now(), activity->endTime = World::Now() + row.lasts;
     list.push_back(activity);

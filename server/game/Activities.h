@@ -13,14 +13,14 @@ class Activity {
     int id;
     const char* name;
     int64_t lasts = 3650 * Days::kDay;
-    int type = 0;   // where it shows: 2 in the activity centre
-    int order = 0;  // there
-    std::string description = {};
+    int type = 0;                  // where it shows: 2 in the activity centre
+    int order = 0;                 // there
+    std::string description = {};  // {here} is where this server keeps its files
   };
   using Begins = void (*)(Account& me);
   explicit Activity(Row row, Begins begins = nullptr);
 
   static bool Runs(const Account& me, int id);
-  static void BeginAll(Account& me);  // those that do not run
+  static void BeginAll(Account& me);  // those that do not run; and tells the others anew
 };
 }  // namespace server

@@ -23,6 +23,7 @@ LocalServer::LocalServer(std::string folder, int port) : world(std::move(folder)
   web_ = std::make_unique<LoopbackServer>(port);
   accounts.gameAddress = fmt::format("127.0.0.1:{}", web_->Port());
   accounts.webAddress = "http://" + accounts.gameAddress;
+  *ContentService::here = accounts.webAddress + std::string(ContentService::kContent);
   web_->OnSocket(accept);
   web_->OnRequest([this](const ServerRequest& request) {
     return request.method == "POST" ? accounts.Answer(request) : ContentService::Answer(request);

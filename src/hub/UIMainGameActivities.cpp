@@ -122,6 +122,7 @@ void UIMainGameView::showOrHideBtns() {
   CheckDisplayPassportAcitvity();
   CheckDisplayLimitAcitvity();
   if (Global->ShowCharge()) Show(chargeBtn, true);
+  Show(freeDiamondBtn, RedPoint::ActivityOpen(ActivityControl::TYPE_广告福利));
   ResetTopActivityPosition();
 }
 

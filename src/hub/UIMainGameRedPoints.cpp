@@ -32,6 +32,7 @@ const Dot kDots[] = {
       &RedPoint::hasVipDaliyAward, &RedPoint::hasHotValueAward, &RedPoint::hasNewRoleAward, &RedPoint::hasExchangeAward,
       &RedPoint::hasInvitationAward, &RedPoint::hasChargeSign, &RedPoint::hasChargeGet,
       &RedPoint::haseGraduationRedPoint}},
+    {&UIMainGameView::freeDiamondBtn, {&RedPoint::hasAdSign, &RedPoint::hasDailyGift, &RedPoint::hasAdLottery}},
     {&UIMainGameView::dollhouseBtn, {&RedPoint::hasSOSFriend}},
     {&UIMainGameView::leagueBtn, {&RedPoint::hasLeagueMemberCheck, &RedPoint::hasLeagueTask}},
 };

@@ -68,6 +68,7 @@ class UIMainGameView : public EasyBaseView<MainGameController> {
   FIELD(Button, answerQuestionBtn);
   FIELD(Button, shareBtn);
   FIELD(Button, passportBtn);
+  FIELD(Button, freeDiamondBtn);
   FIELD(Label, chapterLabel);  // where the story goes on
   HANDLER(OnClickChat);
   HANDLER(OnClickArmyInformation);

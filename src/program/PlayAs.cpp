@@ -12,7 +12,7 @@
 
 namespace {
 struct Here {
-  server::LocalServer server;
+  server::LocalServer server{"", 0};  // with pictures from its web address
   GameLogin login;
 };
 PerRun<std::unique_ptr<Here>> here;
@@ -20,7 +20,8 @@ PerRun<std::unique_ptr<Here>> here;
 void Arrive(const Rec<PlayerExtra>& extra, const Rec<LeagueDyamicInfo>& league) {
   PlayerArrives(extra, league);
   UserInstance& me = *UserInstance::instance;
-  me.isShowActivity = me.isShowActivityCenter = true;  // the hub opens neither by itself
+  me.isShowActivity = me.isShowActivityCenter = me.isShowPromotion = me.isShowReturnReward =
+      true;  // no windows over the hub
 }
 void Entered(int, int64_t, const Rec<Player>& player) {
   ServerObjectView::LoginCompleted();

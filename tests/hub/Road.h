@@ -23,10 +23,13 @@ struct Road : Session {
     Enter("Main");
     folder = OwnFolder("road");
     std::filesystem::remove_all(folder);
-    Play("level60");
+    Begin("level60");
+  }
+  void Begin(const std::string& as) {
+    Play(as);
     Global->gameWorldConfig = UserInstance::instance->playerExtra->gameWorldConfig;
     UIManager::NextMoudle(New<MainGameController>());
-    ASSERT_TRUE(person.Sees("活动", 10)) << Texts();
+    ASSERT_TRUE(person.Sees("任务", 10)) << Texts();
     person.Wait(1);
   }
   void TearDown() override {
@@ -41,16 +44,20 @@ struct Road : Session {
     ASSERT_TRUE(person.Sees("重新连接服务器成功", 60)) << Texts();
     person.Wait(3);
   }
-  void TapAt(int x, int y) { person.TapAt(UIRoot::Current()->ToPixel({x - 480, 270 - y})); }
-  void Back() {  // by the button at the upper left
+  void TapAt(int x, int y) { person.TapAt(UIRoot::Current()->ToPixel({x - 480, 270 - y})); }  // as the look measures
+  void Back() {
     TapAt(38, 28);
     person.Wait(1);
   }
-  // Presses what brings things, and closes the pop-up that shows them.
-  void Claim(const char* button) {
-    person.Tap(button);
-    ASSERT_TRUE(person.Sees("恭喜获得", 5)) << button << Texts();
+  void Confirm() {
+    ASSERT_TRUE(person.Sees("恭喜获得", 8)) << Texts();
+    person.Wait(0.7);  // it has come to rest
     person.Tap("确定");
     person.Wait(1);
+  }
+  // Takes something, sees it in the pop-up and closes that.
+  void Claim(const std::string& button) {
+    ASSERT_TRUE(person.Tap(button)) << button << " among " << Texts();
+    Confirm();
   }
 };

@@ -43,8 +43,9 @@ struct Session : Screens {
     Login();
     Loop::Steps(20);
     ASSERT_TRUE(UserInstance::instance->playerExtra);
-    // No activity opens over the hub by itself
-    UserInstance::instance->isShowActivity = UserInstance::instance->isShowActivityCenter = true;
+    // No window opens over the hub by itself
+    UserInstance& own = *UserInstance::instance;
+    own.isShowActivity = own.isShowActivityCenter = own.isShowPromotion = own.isShowReturnReward = true;
   }
 
   // The road to the hub, each step when the one before was answered.

@@ -38,5 +38,10 @@ int64_t Ads::Record(Account& me) {
 void Ads::Use(Account& me, int64_t recordId) {
   if (!Open(me).RemoveIf([&](auto id) { return id == recordId; })) throw Refused{kUnknown, ""};
 }
+void Ads::UseNewest(Account& me) {
+  if (Open(me).empty()) throw Refused{kUnknown, ""};
+  Open(me).pop_back();
+}
+int64_t Ads::Watched(const Account& who) { return who.kept.Copy<int64_t>("ads.last"); }
 Ads::Gives::Gives(int type, Give give) { Kinds()[type] = give; }
 }  // namespace server

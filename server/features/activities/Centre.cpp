@@ -42,7 +42,7 @@ const Activity drops(
 using C = AwardConfig;
 constexpr int kShown[] = {C::TYPE_WORLD_LOOT, C::TYPE_个人基金, C::TYPE_全服基金, C::TYPE_累计充值,
                           C::TYPE_累计消费,   C::TYPE_本期橙色, C::TYPE_充值回馈, C::TYPE_全民兑换规则,
-                          C::TYPE_充值登陆,   A::TYPE_掉落翻倍};
+                          C::TYPE_充值登陆,   C::TYPE_节日活动, A::TYPE_掉落翻倍};
 
 // What follows from other things he has.
 void Renew(Account& me) {

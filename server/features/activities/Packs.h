@@ -17,6 +17,11 @@ inline Rec<AwardConfig> AwardRow(int type, int subType) {
   return Rows<AwardConfig>().Find([&](auto& row) { return row->type == type && row->subType == subType; });
 }
 
+// The row that pays a place on a board: its subType is the first place × 100 + the last one. None: it pays nothing.
+inline Rec<AwardConfig> PlaceRow(int type, int place) {
+  return AwardRows(type).Find([&](auto& row) { return row->subType / 100 <= place && place <= row->subType % 100; });
+}
+
 // 0 below it, 1 it can be taken, 2 it was.
 inline int StatusOf(bool reached, bool taken) {
   return taken ? Award::ALEADY_GET : reached ? Award::CAN_GET : Award::CANNOT_GET;

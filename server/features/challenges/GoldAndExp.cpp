@@ -1,3 +1,5 @@
+#include "server/features/challenges/GoldAndExp.h"
+
 #include "requests/ReqPVEChallenge.h"
 #include "server/features/challenges/Victory.h"
 #include "server/features/formation/Helpers.h"
@@ -140,4 +142,8 @@ const Feature goldAndExp([](Functions& f) {
   f.On(&ReqPVEChallenge::Wipe, &Wipe);
 });
 }  // namespace
+
+List<Award> Challenges::OneRun(const Account& me, const ChallengeDefine& gate) {
+  return Loot(gate, std::max(TierOf(me, gate), 0));
+}
 }  // namespace server

@@ -3,6 +3,7 @@
 #include "server/game/Activities.h"
 #include "server/game/Days.h"
 #include "server/game/Feature.h"
+#include "server/game/Mails.h"
 #include "server/game/Orders.h"
 #include "server/game/Tables.h"
 
@@ -11,7 +12,7 @@ namespace server {
 namespace {
 constexpr int kDiamondsOfYuan = 10;
 constexpr int kVipTooLow = 10013, kTakenAlready = 90002;
-constexpr int kDaysOfCard = 30;
+constexpr int kDaysOfCard = 30, kForGood = 36500;
 
 List<Mall> Offers(int costType) {
   List<Mall> offers;
@@ -29,6 +30,7 @@ void Prolong(int64_t& end, int days) {
 int64_t* EndOf(Vip& vip, int mallId) {
   switch (mallId) {
     case MallConst::ID_MONTH_CARD: return &vip.monthCard;
+    case MallConst::ID_EXTREME_CARD: return &vip.extremeCard;
     case MallConst::MALL_ITEM_补领卡: return &vip.secondAwardCard;
     case MallConst::MALL_ITEM_红钻: return &vip.redCard;
     case MallConst::MALL_ITEM_绿钻: return &vip.greenCard;
@@ -36,6 +38,26 @@ int64_t* EndOf(Vip& vip, int mallId) {
     default: return nullptr;
   }
 }
+
+// What cards pay each day, by mail: also for the days on which he was away.
+struct DailyCard {
+  int64_t Vip::* end;
+  const char* name;
+  int kind, num;
+};
+constexpr DailyCard kDailyCards[] = {{&Vip::monthCard, "月卡", Award::TYPE_DIAMOND, 100},
+                                     {&Vip::extremeCard, "终身卡", Award::TYPE_DIAMOND, 50},
+                                     {&Vip::redCard, "红钻卡", Award::TYPE_PLAYER_ENERGY, 60}};
+const NewDay pays([](Account& me, int days) {
+  for (const DailyCard& card : kDailyCards) {
+    const int64_t left = ((*me.extra->vip).*card.end - Days::At(Days::Today() - days + 1)) / Days::kDay;
+    const int64_t paid = std::clamp<int64_t>(left, 0, days);
+    if (!paid) continue;
+    Mails::Send(me, {.title = card.name + std::string("每日奖励"),
+                     .text = "你的" + std::string(card.name) + "正在生效，这是" + std::to_string(paid) + "天的奖励。",
+                     .awards = fmt::format("{},0,{}", card.kind, paid * card.num)});
+  }
+});
 
 // --- What an order brings
 
@@ -48,7 +70,8 @@ bool Deliver(Account& me, const Order& order) {
   if (isFirst) vip.charge.push_back(offer->mallId);
   const bool isMonths = offer->costType == MallConst::COST_TYPE_RMB_FOR_MONTH_CARDS;
   if (isMonths) Prolong(vip.monthCard, kDaysOfCard * offer->num);
-  else if (int64_t* end = EndOf(vip, offer->mallId)) Prolong(*end, kDaysOfCard);
+  else if (int64_t* end = EndOf(vip, offer->mallId))
+    Prolong(*end, offer->mallId == MallConst::ID_EXTREME_CARD ? kForGood : kDaysOfCard);
 
   auto charge = New<ChargeInfo>();
   charge->mallId = offer->mallId, charge->hasDouble = isDouble, charge->monthCard = isMonths ? offer->num : 0;

@@ -11,7 +11,7 @@
 // The tasks of the day, and the chests that their activity opens.
 namespace server {
 namespace {
-constexpr const char* kToday = "quests.today";
+constexpr const char *kToday = "quests.today", *kYesterday = "quests.yesterday";
 constexpr int kLogin = 3;
 
 struct Counts {
@@ -59,7 +59,10 @@ const Hears deeds([](Account& me, Deed deed, int64_t times, int) {
   if (!changed.empty()) me.pushes.PushDailyQuestProgress(changed);
 });
 
-const NewDay begins([](Account& me, int) { me.kept.Drop(kToday); });
+const NewDay begins([](Account& me, int days) {
+  me.kept.Get<Rec<QuestDetail>>(kYesterday) = days == 1 ? me.kept.Get<Rec<QuestDetail>>(kToday) : nullptr;
+  me.kept.Drop(kToday);
+});
 
 // --- Claims
 
@@ -180,6 +183,18 @@ QuestDetail& Quests::Daily(Account& me) {
   const auto login = XmlSysConfig::TaskDefineList().Find([](auto& row) { return row->id == kLogin; });
   if (login) Count(*RowOf(today, *login), 1);
   return today;
+}
+
+List<Award> Quests::Missed(Account& me) {
+  const Rec<QuestDetail>& before = me.kept.Get<Rec<QuestDetail>>(kYesterday);
+  List<Award> missed;
+  for (const Rec<DailyQuestDefine>& task : XmlSysConfig::TaskDefineList()) {
+    if (task->jumpModule == "CHARGE" || task->jumpModule == "INVITE") continue;  // nobody misses these
+    const Rec<QuestProgress> row = before ? Find(*before, task->id) : nullptr;
+    if (!IsFor(me, *task) || (row && row->status == Award::ALEADY_GET)) continue;
+    if (const Rec<Award> award = DailyTasks::RewardOf(*task, me.player->level)) missed.push_back(award);
+  }
+  return missed;
 }
 
 bool Quests::AnyToClaim(const QuestDetail& quests) {

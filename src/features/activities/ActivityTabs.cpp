@@ -4,6 +4,7 @@
 #include "entities/AwardConfig.h"
 #include "entities/PlayerExtra.h"
 #include "state/DisplayHelper.h"
+#include "ui/MsgToastController.h"
 
 COMPONENT(ActivityTabs);
 
@@ -30,7 +31,11 @@ void ActivityTabs::Build(const List<ActivityControl>& rows, const std::vector<Ki
     auto toggle = tab->GetInChildren<Toggle>();
     toggle->SetText(row->name);
     toggle->Object().Child("Icon")->Get<Sprite>()->SetName(kind->icon);
-    toggle->onClick.Add(On(this, [this, id = row->id] { Open(id); }));
+    toggle->onClick.Add(On(this, [this, id = row->id, level = kind->level] {
+      if (UserInstance::UserData()->level >= level) return Open(id);
+      Toast("等级不足，需要" + std::to_string(level) + "级开启");
+      Choose(current_);
+    }));
     tabs_.push_back({&*kind, toggle, *panel});
   }
   ShowRedPoints();

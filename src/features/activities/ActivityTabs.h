@@ -11,6 +11,7 @@ class ActivityTabs : public Component {
     const char* icon;
     std::vector<int RedPoint::*> flags = {};  // 1 in any of them: there is something to take
     bool dot = true;                          // and a red point says so
+    int level = 0;                            // the player's, from which on it opens
   };
   FIELD(Grid, tabGrid);
   FIELD(SceneObject, tabItem);

@@ -1,4 +1,5 @@
 #include "entities/PlayerExtra.h"
+#include "entities/PlayerRebackAwards.h"
 #include "features/activities/ActivityController.h"
 #include "features/activities/ActivityTabs.h"
 #include "features/activities/SortBy.h"
@@ -26,6 +27,10 @@ const std::vector<ActivityTabs::Kind> kKinds{
     {ActivityControl::SEVEN_DAYS, "img_7days", {&RedPoint::hasSevenDaysAward}},
     {ActivityControl::HIGH_RANK_AWARDS, "img_rank"},
     {ActivityControl::FESTIVAL_GIFT, "img_holiday", {&RedPoint::hasFestivalAward}},
+    {.id = ActivityControl::TYPE_回归奖励,
+     .icon = "img_holiday",
+     .flags = {&RedPoint::haseReturnBackRedPoint},
+     .level = PlayerRebackAwards::OPEN_LEVEL},
 };
 
 std::string Time(int64_t serverMs) { return GameTool::GetNowTime(serverMs).Format("yyyy年MM月dd日 HH:mm"); }

@@ -43,7 +43,7 @@ class CoinTreeView : public EasySmallView {
   HANDLER(OnClickPreviewButton);
   HANDLER(OnClickClosePreviewButton);
   HANDLER(OnClickClose);
-  void InitData();
+  void InitData() override;
 
  private:
   void Changed(const Rec<DollHouseTreeInfo>& tree);

@@ -18,7 +18,7 @@ class SweepLogView : public EasySmallView {
   FIELD(Label, label_non);
 
   HANDLER(OnClickClose);
-  void InitData();
+  void InitData() override;
 
  private:
   void Ask(int type);

@@ -246,7 +246,7 @@ void UpgradeFurnitureView::UpdateSelectIconToMidById() {
   label_face->SetText(GameTool::GetFurnitureFace(row->id, own->level));
   label_addFace->SetText(GameTool::GetFurnitureFace(row->id, level));
   label_exp->SetText(fmt::format("{}/{}", exp, next));
-  progressBar->SetValue(next > 0 ? static_cast<float>(exp * int64_t{100} / next) * .01f : 0);
+  progressBar->SetValue(next > 0 ? static_cast<float>(exp) / static_cast<float>(next) : 0);
   label_gold->SetText(consGold);
 }
 

@@ -173,7 +173,7 @@ void GoodsDetailsItemView::ShowTexts(const std::string& name, const std::string&
 
 void GoodsDetailsItemView::Offer(const std::string& caption, Callback<> action) {
   btn2->Object().SetActive(false);
-  btn1->SetText(caption), btn1->SetSprite("blue-button-small");
+  btn1->SetText(caption), btn1->SetSprite("button_mint_small");
   action1 = std::move(action);
 }
 

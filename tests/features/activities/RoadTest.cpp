@@ -33,8 +33,7 @@ TEST_F(ActivityRoad, TheFundIsBoughtAndPays) {
   EXPECT_TRUE(person.Sees("已经领取了[ff4e00]500钻石", 5)) << Texts();
   EXPECT_EQ(UserInstance::UserData()->diamond, 30000 - 1000 + 500);
 
-  TapAt(38, 28);  // back
-  person.Wait(1);
+  Back();
   Restart();
   person.Tap("福利");
   person.Tap("开服基金");

@@ -8,6 +8,7 @@
 #include "requests/ReqOrder.h"
 #include "requests/ReqSignIn.h"
 #include "server/game/Days.h"
+#include "server/game/Mails.h"
 #include "session/Session.h"
 #include "SetTables.h"
 #include "ui/ScreenNamed.h"
@@ -166,5 +167,32 @@ TEST_F(ActivityRules, APackForMoneyCountsEverywhere) {
   for (int i = 0; i < 2; ++i)
     ReqActivity().ReceiveTotalChargeBounus([](const Rec<PlayerActivity>&, const List<Award>&) {}, 60), Loop::Steps(5);
   EXPECT_EQ(me().Count(Award::TYPE_ITEM, 17), tickets + 2) << "once";
+}
+
+// By mail, as nobody asks for it: what cards promise for each day, and the places on the boards.
+TEST_F(ActivityRules, WhatIsPromisedForEachDayComesByMail) {
+  Play("level60");
+  for (int card : {MallConst::ID_MONTH_CARD, MallConst::ID_EXTREME_CARD})
+    ReqOrder().CreateOrder(
+        [](const Rec<OrderInfo>& order) { ReqOrder().QueryOrderStatus([](bool, int) {}, order->orderId); }, 1, card, "",
+        ""),
+        Loop::Steps(10);
+  struct {
+    int days;
+    const char* awards;
+  } cases[] = {{1, "2,0,100 2,0,50 "}, {3, "2,0,300 2,0,150 "}, {40, "2,0,2600 2,0,2000 "}, {1, "2,0,50 "}};
+  for (auto& c : cases) {
+    List<Mail>& mails = server::Mails::Of(me());
+    mails.clear();
+    Clock::SetDevice(Clock::DeviceMs() + c.days * server::Days::kDay, 0);
+    server::Days::Begin(me());
+    std::string awards;
+    bool boards = false;
+    for (const Rec<Mail>& mail : mails)
+      if (mail->title.find("每日奖励") != std::string::npos) awards += mail->awards + " ";
+      else boards = boards || mail->title == "排行奖励";
+    EXPECT_EQ(awards, c.awards) << c.days;
+    EXPECT_TRUE(boards);
+  }
 }
 }  // namespace

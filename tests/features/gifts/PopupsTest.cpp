@@ -1,36 +1,13 @@
-#include "Hub.h"
+#include "hub/Hub.h"
 #include "state/GameTool.h"
 
-// The windows that the hub opens by itself, with stand-ins for those of other features.
+// The windows that the hub opens by itself.
 namespace {
-struct WindowView : BaseView {};
-struct ReturnRewardController : EasyBaseController<WindowView> {
-  Rec<PlayerRebackAwards> playerReback;
-  int days = 0;
-  Rec<Mall> mall;
-};
-struct PromotionController : EasyBaseController<WindowView> {};
-struct ActivityController : EasyBaseController<WindowView> {
-  bool isShowSevenDaysFirst = false;
-};
-struct ActivityCenterController : EasyBaseController<WindowView> {
-  int id = 0;
-};
-SCREEN(ReturnRewardController, WindowView, PrefabAttr("Window"), PARAM(playerReback), PARAM(days), PARAM(mall));
-SCREEN(PromotionController, WindowView, PrefabAttr("Window"));
-SCREEN(ActivityController, WindowView, PrefabAttr("Window"), PARAM(isShowSevenDaysFirst));
-SCREEN(ActivityCenterController, WindowView, PrefabAttr("Window"), PARAM(id));
-}  // namespace
-
 struct PopupsTest : Hub {
   void LogIn(const std::string& as) {
     Hub::LogIn(as);
-    UserInstance::instance->isShowActivity = UserInstance::instance->isShowActivityCenter = false;
-  }
-  static void Run(int activity) {
-    auto running = New<ActivityControl>();
-    running->id = activity, running->isActive = true;
-    UserInstance::instance->playerExtra->activityList.push_back(running);
+    UserInstance& own = *UserInstance::instance;
+    own.isShowActivity = own.isShowActivityCenter = own.isShowPromotion = own.isShowReturnReward = false;
   }
   // What opens, one at each return to the hub.
   static std::string All() {
@@ -45,8 +22,7 @@ struct PopupsTest : Hub {
 };
 
 TEST_F(PopupsTest, ComeOneByOneAndOnce) {
-  LogIn("level60");
-  Run(ActivityControl::TYPE_回归奖励), Run(ActivityControl::TYPE_宣传公告);
+  LogIn("level120");  // has been away
   UserInstance::instance->RedPoint.hasSignIn = 1;
   Open();
   EXPECT_EQ(All(), "ReturnRewardController PromotionController ActivityController ActivityCenterController ");
@@ -56,8 +32,7 @@ TEST_F(PopupsTest, ComeOneByOneAndOnce) {
 }
 
 TEST_F(PopupsTest, WaitForTheFirstOneWhoseTimeHasNotCome) {
-  LogIn("level60");
-  Run(ActivityControl::TYPE_回归奖励), Run(ActivityControl::TYPE_宣传公告);
+  LogIn("level120");
   UserInstance::UserData()->level = 29;
   for (int day = 1; day <= 31; ++day) me().kept.Get<List<int>>("signIn.days").push_back(day);
   UserInstance::instance->RedPoint.hasSignIn = 0;
@@ -71,7 +46,6 @@ TEST_F(PopupsTest, WaitForTheFirstOneWhoseTimeHasNotCome) {
 
 TEST_F(PopupsTest, StayAwayForTheDayAndInTheGuide) {
   LogIn("level60");
-  Run(ActivityControl::TYPE_宣传公告);
   Preferences::SetString("promotion_date", GameTool::GetLocalTodayString());
   Open();
   EXPECT_EQ(All(), "");
@@ -80,3 +54,4 @@ TEST_F(PopupsTest, StayAwayForTheDayAndInTheGuide) {
   Open();
   EXPECT_EQ(All(), "");
 }
+}  // namespace

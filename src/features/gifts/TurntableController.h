@@ -1,0 +1,5 @@
+#pragma once
+#include "ui/BaseController.h"
+
+// The lucky wheel: an advertisement for each turn.
+struct TurntableController : EasyBaseController<class TurntableView> {};
