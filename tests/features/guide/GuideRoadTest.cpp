@@ -51,7 +51,8 @@ struct GuideRoad : Session {
     Loop::StepFor(0.5);
     Login();
     Loop::Steps(20);
-    UserInstance::instance->isShowActivity = UserInstance::instance->isShowActivityCenter = true;
+    UserInstance& own = *UserInstance::instance;
+    own.isShowActivity = own.isShowActivityCenter = own.isShowPromotion = own.isShowReturnReward = true;
     Global->gameWorldConfig = UserInstance::instance->playerExtra->gameWorldConfig;
   }
 
