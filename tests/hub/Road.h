@@ -9,32 +9,35 @@
 #include "SetTables.h"
 #include "state/Global.h"
 
-// What a player presses from the hub on, and what is still there when the server has started anew:
-//   TEST_F(Road, TheChestStaysOpen) { person.Tap("任务"); …; Restart(); person.Tap("任务"); … }
-struct Road : Session {
+// Somebody in front of the screen, and a server that keeps its players: what a road through the game begins with.
+struct Journey : Session {
+  enum Scenes { Plain, Whole };  // whole ones for who goes into battles or sees stages
+  explicit Journey(Scenes scenes = Plain) : scenes_(scenes) {}
   Person person{[] { Loop::Step(1 / 30.); }};
 
   void SetUp() override {
     Session::SetUp();
     UseShippedTables();
     Screen::SetSize(960, 540);
-    templates["scenes/Main"] = "<object name='UIManager' layer='UI'><UIRoot/><UIManager/></object>";
-    Template::Forget("scenes/Main");
+    templates.clear();
+    if (scenes_ == Plain)
+      templates["scenes/Main"] = "<object name='UIManager' layer='UI'><UIRoot/><UIManager/></object>";
+    Template::Forget();
     Enter("Main");
     folder = OwnFolder("road");
     std::filesystem::remove_all(folder);
-    Begin("level60");
+  }
+  void TearDown() override {
+    Session::TearDown();
+    std::filesystem::remove_all(folder);
   }
   void Begin(const std::string& as) {
     Play(as);
     Global->gameWorldConfig = UserInstance::instance->playerExtra->gameWorldConfig;
     UIManager::NextMoudle(New<MainGameController>());
+    ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10)) << Texts();
     ASSERT_TRUE(person.Sees("任务", 10)) << Texts();
     person.Wait(1);
-  }
-  void TearDown() override {
-    Session::TearDown();
-    std::filesystem::remove_all(folder);
   }
   void Restart() {
     local->game.CloseAll();
@@ -44,7 +47,22 @@ struct Road : Session {
     ASSERT_TRUE(person.Sees("重新连接服务器成功", 60)) << Texts();
     person.Wait(3);
   }
+  static std::function<bool()> Open(const char* screen) {
+    return [screen] {
+      const Rec<BaseController> top = UIManager::getCurrUIController();
+      return top && top->Name() == screen && !UILoading::Showing();
+    };
+  }
   void TapAt(int x, int y) { person.TapAt(UIRoot::Current()->ToPixel({x - 480, 270 - y})); }  // as the look measures
+
+ private:
+  Scenes scenes_;
+};
+
+// What a player presses from the hub on, and what is still there when the server has started anew:
+//   TEST_F(Road, TheChestStaysOpen) { person.Tap("任务"); …; Restart(); person.Tap("任务"); … }
+struct Road : Journey {
+  void SetUp() override { Journey::SetUp(), Begin("level60"); }
   void Back() {
     TapAt(38, 28);
     person.Wait(1);

@@ -1,46 +1,10 @@
-#include <filesystem>
-
-#include "boot/Person.h"
-#include "engine/draw/Screen.h"
-#include "entities/AllRecords.h"
-#include "hub/MainGameController.h"
-#include "session/Session.h"
-#include "SetTables.h"
-#include "state/Global.h"
-
+#include "hub/Road.h"
 // From the hub into the daily challenges, fought as a player would, and what is left of them when the server has started anew.
 namespace {
-struct ChallengeRoad : Session {
-  Person person{[] { Loop::Step(1 / 30.); }};
+struct ChallengeRoad : Journey {
+  ChallengeRoad() : Journey(Whole) {}
 
-  void SetUp() override {
-    Session::SetUp();
-    UseShippedTables();
-    Screen::SetSize(960, 540);
-    templates.clear();  // the scenes as they are, with an interface that can be tapped
-    Template::Forget();
-    Enter("Main");
-    folder = OwnFolder("challenges");
-    std::filesystem::remove_all(folder);
-    Play("level60");
-    me().extra->playerGuide->bigStep = PlayerGuiderInstance::kFinished;
-    UserInstance::Guider().Init(*me().extra->playerGuide);
-    Global->gameWorldConfig = UserInstance::instance->playerExtra->gameWorldConfig;
-    UIManager::NextMoudle(New<MainGameController>());
-    ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10));
-    person.Wait(1);
-  }
-  void TearDown() override {
-    Session::TearDown();
-    std::filesystem::remove_all(folder);
-  }
-  static std::function<bool()> Open(const char* screen) {
-    return [screen] {
-      const Rec<BaseController> top = UIManager::getCurrUIController();
-      return top && top->Name() == screen && !UILoading::Showing();
-    };
-  }
-  void TapAt(int x, int y) { person.TapAt(UIRoot::Current()->ToPixel({x - 480, 270 - y})); }
+  void SetUp() override { Journey::SetUp(), Begin("level60"); }
   void DragFrom(int x, int y, int toX, int toY) {
     const auto pixel = [](int x, int y) { return UIRoot::Current()->ToPixel({x - 480, 270 - y}); };
     person.Drag(pixel(x, y), pixel(toX, toY));

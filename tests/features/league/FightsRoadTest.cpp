@@ -1,49 +1,18 @@
-#include <filesystem>
-
-#include "boot/Person.h"
 #include "engine/Clock.h"
-#include "engine/draw/Screen.h"
-#include "entities/AllRecords.h"
-#include "hub/MainGameController.h"
+#include "hub/Road.h"
 #include "server/game/Days.h"
 #include "server/game/Leagues.h"
-#include "session/Session.h"
-#include "SetTables.h"
-#include "state/Global.h"
 #include "ui/ScreenNamed.h"
 
 // From the hub to what a league fights for, as a player sees it, and what is left of it over a restart.
 namespace {
-struct FightsRoad : Session {
-  Person person{[] { Loop::Step(1 / 30.); }};
+struct FightsRoad : Journey {
+  FightsRoad() : Journey(Whole) {}
 
   void SetUp() override {
-    Session::SetUp();
-    UseShippedTables();
-    Screen::SetSize(960, 540);
-    templates.clear();
-    Template::Forget();
-    Enter("Main");
-    folder = OwnFolder("boss");
-    std::filesystem::remove_all(folder);
+    Journey::SetUp();
     Clock::SetDevice(server::Days::At(20000, 12, 5), 0);
-    Play("league");
-    me().extra->playerGuide->bigStep = PlayerGuiderInstance::kFinished;
-    UserInstance::Guider().Init(*me().extra->playerGuide);
-    Global->gameWorldConfig = UserInstance::instance->playerExtra->gameWorldConfig;
-    UIManager::NextMoudle(New<MainGameController>());
-    ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10));
-    person.Wait(1);
-  }
-  void TearDown() override {
-    Session::TearDown();
-    std::filesystem::remove_all(folder);
-  }
-  static std::function<bool()> Open(const char* screen) {
-    return [screen] {
-      const Rec<BaseController> top = UIManager::getCurrUIController();
-      return top && top->Name() == screen && !UILoading::Showing();
-    };
+    Begin("league");
   }
   int64_t Blood() {
     const auto& ranks =

@@ -1,42 +1,24 @@
-#include <filesystem>
-
-#include "boot/Person.h"
 #include "config/XmlSysConfig.h"
-#include "engine/draw/Screen.h"
-#include "entities/AllRecords.h"
 #include "features/league/guardian/LeagueMonsterMaterialController.h"
-#include "hub/MainGameController.h"
+#include "hub/Road.h"
 #include "requests/ReqLeagueMonster.h"
 #include "server/features/league/Guardian.h"
 #include "server/game/Battle.h"
 #include "server/game/Leagues.h"
-#include "session/Session.h"
-#include "SetTables.h"
-#include "state/Global.h"
 #include "state/GlobalManager.h"
 
 // The league's guardian: what members put into it raises it for all, and it strengthens them in battle.
 namespace {
-struct GuardianOfLeague : Session {
-  Person person{[] { Loop::Step(1 / 30.); }};
+struct GuardianOfLeague : Journey {
+  GuardianOfLeague() : Journey(Whole) {}
+
   int64_t league = 0;
 
   void SetUp() override {
-    Session::SetUp();
-    UseShippedTables();
-    Screen::SetSize(960, 540);
-    templates.clear();  // the scenes as they are, with an interface that can be tapped
-    Template::Forget();
-    Enter("Main");
-    folder = OwnFolder("guardian");
-    std::filesystem::remove_all(folder);
+    Journey::SetUp();
     Play("level60");
     league = server::Leagues::Found(me(), "棉花团", "", 1)->id;
     Loop::StepFor(.5);
-  }
-  void TearDown() override {
-    Session::TearDown();
-    std::filesystem::remove_all(folder);
   }
   LeagueMonster& Monster() { return *server::Guardian(local->world, league).Monster(); }
   void Have(int item, int count) {

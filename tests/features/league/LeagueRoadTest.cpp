@@ -1,49 +1,13 @@
-#include <filesystem>
-
-#include "boot/Person.h"
-#include "engine/draw/Screen.h"
-#include "entities/AllRecords.h"
 #include "features/league/LeagueMonstersMgr.h"
-#include "hub/MainGameController.h"
+#include "hub/Road.h"
 #include "server/game/Leagues.h"
-#include "session/Session.h"
-#include "SetTables.h"
-#include "state/Global.h"
 #include "ui/ScreenNamed.h"
 
 // From the hub into a league of one's own, and from its home into a fight; what was done is there when the server has started anew.
 namespace {
-struct LeagueRoad : Session {
-  Person person{[] { Loop::Step(1 / 30.); }};
+struct LeagueRoad : Journey {
+  LeagueRoad() : Journey(Whole) {}
 
-  void SetUp() override {
-    Session::SetUp();
-    UseShippedTables();
-    Screen::SetSize(960, 540);
-    templates.clear();  // the scenes as they are, with an interface that can be tapped
-    Template::Forget();
-    Enter("Main");
-    folder = OwnFolder("leagueRoad");
-    std::filesystem::remove_all(folder);
-  }
-  void TearDown() override {
-    Session::TearDown();
-    std::filesystem::remove_all(folder);
-  }
-  void Begin(const char* as) {
-    Play(as);
-    Global->gameWorldConfig = UserInstance::instance->playerExtra->gameWorldConfig;
-    UIManager::NextMoudle(New<MainGameController>());
-    ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10));
-    person.Wait(1);
-  }
-  static std::function<bool()> Open(const char* screen) {
-    return [screen] {
-      const Rec<BaseController> top = UIManager::getCurrUIController();
-      return top && top->Name() == screen && !UILoading::Showing();
-    };
-  }
-  void TapAt(int x, int y) { person.TapAt(UIRoot::Current()->ToPixel({x - 480, 270 - y})); }
   void Tap(const char* text) {
     ASSERT_TRUE(person.Tap(text)) << text << Texts();
     person.Wait(1);

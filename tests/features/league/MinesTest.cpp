@@ -1,45 +1,27 @@
-#include <filesystem>
-
-#include "boot/Person.h"
-#include "engine/draw/Screen.h"
-#include "entities/AllRecords.h"
 #include "features/league/mines/LeagueMineInfoMgr.h"
 #include "features/league/mines/LeagueMineMainController.h"
 #include "features/league/mines/LeagueSnatchMineView.h"
+#include "hub/Road.h"
 #include "requests/ReqLeagueMine.h"
 #include "requests/ReqLeagueMonsterBattle.h"
 #include "server/game/Days.h"
 #include "server/game/Leagues.h"
 #include "server/game/Mails.h"
-#include "session/Session.h"
-#include "SetTables.h"
 
 // The war for the mines: the week's course, and a mine that changes hands.
 namespace {
 using server::Days::kDay;
 
-struct Mines : Session {
-  Person person{[] { Loop::Step(1 / 30.); }};
+struct Mines : Journey {
   int64_t league = 0;
   static constexpr int kFree = 1002;  // nobody holds it yet
 
   void SetUp() override {
-    Session::SetUp();
-    UseShippedTables();
-    Screen::SetSize(960, 540);
-    templates["scenes/Main"] = "<object name='UIManager' layer='UI'><UIRoot/><UIManager/></object>";
-    Template::Forget("scenes/Main");
-    Enter("Main");
-    folder = OwnFolder("mines");
-    std::filesystem::remove_all(folder);
+    Journey::SetUp();
     SetTime(3, 12);
     Play("level60");
     league = server::Leagues::Found(me(), "矿工团", "", 1)->id;
     Loop::StepFor(.5);
-  }
-  void TearDown() override {
-    Session::TearDown();
-    std::filesystem::remove_all(folder);
   }
   // A day of the week, from Monday 1, on the game's clock.
   static void SetTime(int day, int hour, int minute = 0) {

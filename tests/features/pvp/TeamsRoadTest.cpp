@@ -1,37 +1,15 @@
-#include <filesystem>
-
-#include "boot/Person.h"
-#include "engine/draw/Screen.h"
-#include "entities/AllRecords.h"
 #include "features/pvp/SuperTeam.h"
-#include "hub/MainGameController.h"
+#include "hub/Road.h"
 #include "server/game/SuperTeams.h"
-#include "session/Session.h"
-#include "SetTables.h"
-#include "state/Global.h"
 
 // From the hub to the super arena's teams: heads are dragged, teams change their order, and what was saved is still there when
 // the server has started anew.
 namespace {
 using namespace server;
 
-struct TeamsRoad : Session {
-  Person person{[] { Loop::Step(1 / 30.); }};
-
+struct TeamsRoad : Road {
   void SetUp() override {
-    Session::SetUp();
-    UseShippedTables();
-    Screen::SetSize(960, 540);
-    templates["scenes/Main"] = "<object name='UIManager' layer='UI'><UIRoot/><UIManager/></object>";
-    Template::Forget("scenes/Main");
-    Enter("Main");
-    folder = OwnFolder("teams");
-    std::filesystem::remove_all(folder);
-    Play("level60");
-    Global->gameWorldConfig = UserInstance::instance->playerExtra->gameWorldConfig;
-    UIManager::NextMoudle(New<MainGameController>());
-    ASSERT_TRUE(person.Sees("挑战", 10)) << Texts();
-    person.Wait(1);
+    Road::SetUp();
     person.Tap("挑战");
     ASSERT_TRUE(person.Sees("超级竞技场", 5)) << Texts();
     person.Wait(1);
@@ -39,24 +17,12 @@ struct TeamsRoad : Session {
     ASSERT_TRUE(person.Sees("防守：", 5)) << Texts();
     OpenTeams();
   }
-  void TearDown() override {
-    Session::TearDown();
-    std::filesystem::remove_all(folder);
-  }
   void OpenTeams() {
     person.Wait(1);
     person.Tap("阵容");
     ASSERT_TRUE(person.Sees("三队阵容", 5)) << Texts();
     ASSERT_TRUE(person.Sees("战力:", 5)) << Texts();
     person.Wait(1);
-  }
-  void Restart() {
-    local->game.CloseAll();
-    local = nullptr;
-    person.Wait(1);
-    local = std::make_unique<LocalServer>(folder);
-    ASSERT_TRUE(person.Sees("重新连接服务器成功", 60)) << Texts();
-    person.Wait(3);
   }
   static glm::vec2 At(int x, int y) { return UIRoot::Current()->ToPixel({x - 480, 270 - y}); }
   static void Back() { UIManager::getCurrUIController()->GetView()->ClickBack(); }
