@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/Component.h"
 #include "entities/Records.h"
-#include "state/DateTime.h"
 #include "state/Hooks.h"
 
 // What the start-up and the platform need of the features. Each feature sets its own, as with state/Hooks.h.
@@ -12,6 +11,4 @@ inline constinit Hook<void(Callback<> paid)> ShowOrderDialog;
 inline constinit Hook<void(const Rec<Mall>& mall, const std::string& extra, Callback<> paid)> ChoosePayment;
 // System notices for the marquee.
 inline constinit Hook<void(const List<Notice>& notices)> InitSystemNoticeData;
-// The day's quiz is open between these moments of server time.
-inline constinit Hook<void(DateTime start, DateTime end)> SetQuizTime;
 }  // namespace BootHooks

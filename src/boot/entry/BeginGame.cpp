@@ -6,7 +6,6 @@
 #include "boot/entry/LoadSystemConfig.h"
 #include "boot/entry/ServerController.h"
 #include "engine/Report.h"
-#include "entities/GameWorldConfig.h"
 #include "entities/LeagueDyamicInfo.h"
 #include "entities/Notice.h"
 #include "entities/Player.h"
@@ -17,7 +16,6 @@
 #include "requests/ReqLogin.h"
 #include "state/Global.h"
 #include "state/PlayerArrives.h"
-#include "state/TimeConfig.h"
 #include "state/UserInstance.h"
 #include "ui/LandLoadingController.h"
 #include "ui/MessageController.h"
@@ -62,12 +60,6 @@ void BeginGame::PlayerExtraRequest() { ReqLogin().QueryPlayerExtra(On(UserInstan
 
 void BeginGame::OnPlayerExtra(const Rec<PlayerExtra>& extra, const Rec<LeagueDyamicInfo>& league) {
   PlayerArrives(extra, league);
-  const GameWorldConfig& world = *extra->gameWorldConfig;
-  const DateTime today = TimeConfig::GetServerTime();
-  // A time that cannot be read is long past: the quiz stays closed.
-  BootHooks::SetQuizTime(DateTime::Parse(world.dailyQuestionStart, today),
-                         DateTime::Parse(world.dailyQuestionEnd, today));
-
   ReqLogin().ReportVersion(nullptr, Global->bigVersion);
   ReqLogin().QueryNotice(
       On(UserInstance::Login(), [](const List<Notice>& notices) { BootHooks::InitSystemNoticeData(notices); }),
