@@ -32,7 +32,7 @@ void Activity::BeginAll(Account& me) {
     auto activity = New<ActivityControl>();
     activity->id = row.id, activity->name = row.name, activity->description = Described(row), activity->isActive = true;
     activity->vtype = row.type, activity->vorder = row.order;
-    activity->startTime = World::Now(), activity->endTime = World::Now() + row.lasts;
+    activity->startTime = Days::At(Days::Today()), activity->endTime = activity->startTime + row.lasts - 1;
     list.push_back(activity);
     if (begins) begins(me);
   }

@@ -6,16 +6,16 @@ namespace server {
 // The activities that run for a player. Each feature brings its own:
 //   static const Activity seven({.id = ActivityControl::SEVEN_DAYS, .name = "七日奖励", .lasts = 30 * Days::kDay},
 //                               [](Account& me) { me.kept.Drop("sevenDays"); });   // a new round begins
-// One that has ended begins anew with the next day.
+// It ends with a day, and begins anew with the next one.
 class Activity {
  public:
   struct Row {
     int id;
     const char* name;
-    int64_t lasts = 3650 * Days::kDay;
-    int type = 0;                  // where it shows: 2 in the activity centre
-    int order = 0;                 // there
-    std::string description = {};  // {here} is where this server keeps its files
+    int64_t lasts = 3650 * Days::kDay;  // whole days, with the one on which it begins
+    int type = 0;                       // where it shows: 2 in the activity centre
+    int order = 0;                      // there
+    std::string description = {};       // {here} is where this server keeps its files
   };
   using Begins = void (*)(Account& me);
   explicit Activity(Row row, Begins begins = nullptr);

@@ -63,5 +63,6 @@ void Days::Begin(Account& me) {
   me.extra->dailyInfo = today;
   me.DailyChanged();
   for (NewDay::Player begins : Players()) begins(me, days);
+  me.Did(Deed::LoggedIn);
 }
 }  // namespace server

@@ -9,7 +9,7 @@ class Account;
 // Tasks, the season pass, activities and the league's tasks listen:
 //   static const Hears tasks([](Account& me, Deed deed, int64_t times, int what) { … });
 enum class Deed {
-  LoggedIn,  // the first time on a day
+  LoggedIn,  // once a day, also by staying past midnight; the server's day tells it by itself
   // Fights: of a gate, a sweep counts as a victory. What: the gate, or the difficulty
   WonGate,
   WonElite,

@@ -124,6 +124,7 @@ void World::Enter(Account& me, const std::string& name, Prepared as) {
   Feature::PrepareAll(me, as);
   Charm::Look(me);
   Days::Begin(me);
+  me.Did(Deed::LoggedIn);
   me.pushes.Take();  // a login hands everything out
   me.world.Changed(me);
 }

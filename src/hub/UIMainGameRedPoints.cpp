@@ -1,9 +1,13 @@
 #include "entities/ActivityControl.h"
+#include "entities/AwardPack.h"
 #include "entities/GameWorldConfig.h"
 #include "entities/PermitAwardInfo.h"
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerPermit.h"
+#include "entities/SevenDays.h"
 #include "hub/UIMainGameView.h"
+#include "requests/ReqSevenDays.h"
+#include "state/DayWatch.h"
 #include "state/DisplayHelper.h"
 #include "state/Global.h"
 #include "state/PetRoleData.h"
@@ -38,9 +42,23 @@ const Dot kDots[] = {
 };
 
 void Show(const Ref<Button>& button, bool on) { DisplayHelper::ShowRedPoint(&button->Object(), on); }
+
+PerLogin<DayWatch> today;
 }  // namespace
 
+// Who plays past midnight has what his next login would tell him.
+void UIMainGameView::BeginDay() {
+  UserInstance::instance->playerExtra->canAns = true;
+  RedPoint::SetActivityRedPoint();
+  ShowOrHideTenYear();
+  ReqSevenDays().Query(On(this, [this](const List<AwardPack>&, int day) {
+    if (const auto& seven = UserInstance::instance->playerExtra->sevenDays) seven->dayMax = day;
+    CheckAndSetFirstChargePosition();
+  }));
+}
+
 void UIMainGameView::UpdateRedPointInfo() {
+  if (today->HasBegun()) BeginDay();
   const RedPoint& red = UserInstance::instance->RedPoint;
   UserInstance::UpdateTenLuckyDrawRedPoint();
   Show(magic, red.hasNormalOneFreeTime || red.hasPremiumOneFreeTime);

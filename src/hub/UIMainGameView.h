@@ -152,6 +152,7 @@ class UIMainGameView : public EasyBaseView<MainGameController> {
   void EndOpenings();
 
   // --- Red points
+  void BeginDay();
   void ShowRoleRedPoint();
   void ShowQuizTime();
 

@@ -21,7 +21,7 @@ const Activity rankAwards(
 const Activity festivals(
     {.id = ActivityControl::FESTIVAL_GIFT, .name = "节日礼包", .lasts = 30 * Days::kDay, .order = 5});
 const Activity seven({.id = ActivityControl::SEVEN_DAYS, .name = "七日奖励", .lasts = 30 * Days::kDay, .order = 3},
-                     [](Account& me) { *me.extra->sevenDays = SevenDays(), me.extra->sevenDays->dayMax = 1; });
+                     [](Account& me) { *me.extra->sevenDays = SevenDays(); });
 
 // --- Levels
 
@@ -38,8 +38,8 @@ List<AwardPack> DayPacks(Account& me) {
   return MakePacks(AwardConfig::TYPE_SEVEN_DAYS,
                    [&](int day) { return StatusOf(day <= days.dayMax, days.status >> (day - 1) & 1); });
 }
-const NewDay another([](Account& me, int) {
-  me.extra->sevenDays->dayMax = std::min(me.extra->sevenDays->dayMax + 1, 7);
+const Hears another([](Account& me, Deed deed, int64_t, int) {
+  if (deed == Deed::LoggedIn) me.extra->sevenDays->dayMax = std::min(me.extra->sevenDays->dayMax + 1, 7);
 });
 
 // --- Festivals: a gift waits for a week. Lunar ones simply come a month later.

@@ -89,7 +89,7 @@ void Prepare(Account& me, Prepared as) {
   const int64_t end = World::Now() + 12 * Days::kDay + 5 * Days::kHour;
   running->startTime = end - kSeason, running->endTime = end;
   PlayerPermit& pass = Pass::Of(me);
-  pass.level = kLevel, pass.exp = 60, pass.totalPetal = 36;
+  pass.level = kLevel, pass.exp = 40, pass.totalPetal = 36;
   for (int level = 1; level <= kClaimedTo; ++level) Claimed(me, Ordinary).push_back(level);
   Claimed(me, Ordinary).push_back(22);
 }

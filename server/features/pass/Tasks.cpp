@@ -53,7 +53,6 @@ const Hears deeds([](Account& me, Deed deed, int64_t times, int) { Done(me, deed
 const NewDay day([](Account& me, int days) {
   me.kept.Drop(kToday);
   if (days >= Days::WeekDay()) me.kept.Drop(kWeek);  // a Monday was among them
-  Done(me, Deed::LoggedIn, 1);
 });
 
 Rec<QuestDetail> Detail(Account& me, int type) {
@@ -80,8 +79,5 @@ const Feature tasks(
     10);
 }  // namespace
 
-void Pass::BeginTasks(Account& me) {
-  me.kept.Drop(kToday), me.kept.Drop(kWeek);
-  Done(me, Deed::LoggedIn, 1);
-}
+void Pass::BeginTasks(Account& me) { me.kept.Drop(kToday), me.kept.Drop(kWeek); }
 }  // namespace server

@@ -12,17 +12,16 @@
 namespace server {
 namespace {
 constexpr const char *kToday = "quests.today", *kYesterday = "quests.yesterday";
-constexpr int kLogin = 3;
 
 struct Counts {
   int task;
   Deed deed;
 };
 constexpr Counts kCounts[] = {
-    {1, Deed::WonGate},      {1, Deed::WonElite},     {2, Deed::FoughtArena}, {4, Deed::RaisedEquip},
-    {5, Deed::GaveEnergy},   {6, Deed::Drew},         {7, Deed::RaisedSkill}, {8, Deed::Charged},
-    {9, Deed::VisitedHouse}, {10, Deed::SearchedPet}, {11, Deed::FoughtGold}, {12, Deed::FoughtExp},
-    {13, Deed::WonElite},    {1001, Deed::Shared},
+    {1, Deed::WonGate},     {1, Deed::WonElite},     {2, Deed::FoughtArena},  {3, Deed::LoggedIn},
+    {4, Deed::RaisedEquip}, {5, Deed::GaveEnergy},   {6, Deed::Drew},         {7, Deed::RaisedSkill},
+    {8, Deed::Charged},     {9, Deed::VisitedHouse}, {10, Deed::SearchedPet}, {11, Deed::FoughtGold},
+    {12, Deed::FoughtExp},  {13, Deed::WonElite},    {1001, Deed::Shared},
 };
 
 bool IsFor(const Account& me, const DailyQuestDefine& task) {
@@ -177,12 +176,8 @@ QuestDetail& Quests::Daily(Account& me) {
   auto& kept = me.kept.Get<Rec<QuestDetail>>(kToday);
   if (kept) return *kept;
   kept = New<QuestDetail>();
-  QuestDetail& today = *kept;
-  today.type = QuestDetail::DAILY_QUEST;
-  // Whoever is here has logged in.
-  const auto login = XmlSysConfig::TaskDefineList().Find([](auto& row) { return row->id == kLogin; });
-  if (login) Count(*RowOf(today, *login), 1);
-  return today;
+  kept->type = QuestDetail::DAILY_QUEST;
+  return *kept;
 }
 
 List<Award> Quests::Missed(Account& me) {

@@ -19,6 +19,7 @@ class ActivityPanel : public Component {
   Rec<ActivityControl> activity;  // as the server runs it; set before it first opens
   // Each time that its tab is tapped, and when the screen shows again.
   virtual void Open() = 0;
+  virtual void Forget() {}  // what the server has told of a day that is over
 
  protected:
   // What the player has of all activities; replies that tell more of it go in there.

@@ -38,6 +38,17 @@ void ActivityTabs::Build(const List<ActivityControl>& rows, const std::vector<Ki
     }));
     tabs_.push_back({&*kind, toggle, *panel});
   }
+  constexpr float kEach = 2;  // seconds
+  LookAgain();
+  Invoke(&ActivityTabs::LookAgain, kEach, kEach);
+}
+
+// With a new day all pages ask the server anew.
+void ActivityTabs::LookAgain() {
+  if (today_.HasBegun()) {
+    for (const Tab& tab : tabs_) tab.panel->Forget();
+    ShowAgain();
+  }
   ShowRedPoints();
 }
 

@@ -2,6 +2,7 @@
 #include "engine/ui/Arrangement.h"
 #include "engine/ui/Toggle.h"
 #include "features/activities/ActivityPanel.h"
+#include "state/DayWatch.h"
 
 // The bookmarks of the activities that run, at the left of both screens. Each shows its page.
 class ActivityTabs : public Component {
@@ -22,7 +23,6 @@ class ActivityTabs : public Component {
   bool Choose(int id);  // as a tap does; false: there is no such tab
   void ChooseFirst();
   void ShowAgain();  // the page that was chosen last
-  void ShowRedPoints();
   static bool HasNews(const Kind& kind);
 
  private:
@@ -32,6 +32,9 @@ class ActivityTabs : public Component {
     Ref<ActivityPanel> panel;
   };
   void Open(int id);
+  void ShowRedPoints();
+  void LookAgain();
+  DayWatch today_;
   std::vector<Tab> tabs_;
   int current_ = -1;
 };

@@ -11,7 +11,6 @@ class ActivityView : public EasyBaseView<ActivityController> {
   FIELD(ActivityTabs, tabs);
   FIELDS(ActivityPanel, panels);
   void InitView() override;
-  void UpdateRedPointInfo() { tabs->ShowRedPoints(); }
 
  private:
   void JoinGuide();
@@ -20,7 +19,6 @@ SCREEN(ActivityController, ActivityView, PrefabAttr("Activity/Prefab_Activity", 
        PARAM(isShowSevenDaysFirst));
 
 namespace {
-constexpr float kLookAgain = 2;  // seconds
 const std::vector<ActivityTabs::Kind> kKinds{
     {ActivityControl::DAILY_SIGN_IN, "img_sign_in", {&RedPoint::hasSignIn}},
     {ActivityControl::LEVEL_AWARD, "img_level", {&RedPoint::hasLevelAward}},
@@ -45,7 +43,6 @@ void ActivityView::InitView() {
     if (const Rec<ActivityControl>& runs = panel->activity; runs && runs->startTime > 0 && runs->endTime > 0)
       panel->time->SetText(Time(runs->startTime) + "-" + Time(runs->endTime));
   if (!GetController()->isShowSevenDaysFirst || !tabs->Choose(ActivityControl::SEVEN_DAYS)) tabs->ChooseFirst();
-  Invoke(&ActivityView::UpdateRedPointInfo, kLookAgain, kLookAgain);
   JoinGuide();
 }
 

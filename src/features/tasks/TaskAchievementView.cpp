@@ -11,6 +11,7 @@
 #include "features/tasks/TaskJumps.h"
 #include "requests/ReqDailyInviteInfo.h"
 #include "requests/ReqQuest.h"
+#include "state/DayWatch.h"
 #include "state/DisplayHelper.h"
 #include "state/EventController.h"
 #include "ui/AwardStrip.h"
@@ -152,6 +153,7 @@ class TaskAchievementView : public EasyBaseView<TaskAchievementController> {
   void Choose(TabType type);
   void UpdatePanel();
   void UpdateActivePanel(const TabData& data);
+  void LookAgain();
   void UpdateRedPoint();
   void setPlayerSecondAward();
 
@@ -166,6 +168,7 @@ class TaskAchievementView : public EasyBaseView<TaskAchievementController> {
   Rec<TaskData> myTaskData;
   Rec<AchievementData> myAchieData;
   TabType curType = Task;
+  DayWatch today;
 };
 SCREEN(TaskAchievementController, TaskAchievementView, PrefabAttr("TaskAchievement/Prefab_TaskAchievement", REMOTE),
        PARAM(isNewbieGuide));
@@ -179,12 +182,12 @@ void TaskAchievementView::InitView() {
     if (myAchieData) myAchieData->Refresh(achievements), UpdatePanel();
   }));
   setPlayerSecondAward();
-  Invoke(&TaskAchievementView::UpdateRedPoint, 0, 1);
+  Invoke(&TaskAchievementView::LookAgain, 0, 1);
   if (NewbieGuideView::Shows())
     NewbieGuideView::Join("taskView", this, {{"GoToGates", [](TaskAchievementView* v) { v->OnClickGoto("PVE"); }}});
 }
 
-// Whoever comes back from a task may have passed an hour, or midnight.
+// Whoever comes back from a task may have passed an hour.
 void TaskAchievementView::InitData() { ReqQuest().QueryQuestDetail(On(this, &TaskAchievementView::GetTaskDetail)); }
 
 void TaskAchievementView::GetTaskDetail(const List<QuestDetail>& list,
@@ -249,6 +252,10 @@ void TaskAchievementView::UpdateActivePanel(const TabData& data) {
   UpdateRedPoint();
 }
 
+void TaskAchievementView::LookAgain() {
+  if (today.HasBegun()) InitData();
+  UpdateRedPoint();
+}
 void TaskAchievementView::UpdateRedPoint() {
   const RedPoint& points = UserInstance::instance->RedPoint;
   DisplayHelper::ShowRedPoint(&btnTask->Object(), points.hasTaskAwardReceive == 1);

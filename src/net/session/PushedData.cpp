@@ -136,7 +136,8 @@ const PushedData player([](PushDefault& p) {
     Hub().sendPushExtendUpdate(extend);
     ActivityPoints();
   });
-  p.PushDailyInfo([](const Rec<DailyInfo>& daily) { UserInstance::SetDailyInfo(daily); });
+  p.PushDailyInfo(
+      [](const Rec<DailyInfo>& daily) { UserInstance::SetDailyInfo(daily), Hub().sendPushDailyInfoEvent(daily); });
   p.PushPlayerActivity(&PushPlayerActivity);
   p.PushPlayerPet(&PushPlayerPet);
   p.PushRoleEquip([](const List<RoleEquip>& equips) { Hub().UpdateRoleEquip(equips); });

@@ -1,4 +1,5 @@
 #include "hub/Road.h"
+#include "server/game/Days.h"
 #include "ui/ScreenNamed.h"
 
 using ActivityRoad = Road;
@@ -20,6 +21,26 @@ TEST_F(ActivityRoad, ADayIsSignedAndStaysSo) {
   TapAt(38, 28);
   person.Tap("活动");
   EXPECT_TRUE(person.Sees("签到[ff4e00]14[-]天", 5)) << Texts();
+}
+
+TEST_F(ActivityRoad, WhoStaysPastMidnightHasANewDay) {
+  const PlayerExtra& extra = *UserInstance::instance->playerExtra;
+  UserInstance::instance->playerExtra->canAns = false;  // the quiz is done
+  me().extra->sevenDays->dayMax = extra.sevenDays->dayMax = 2;
+  person.Tap("活动");
+  person.Tap("第15天");
+  Confirm();
+  ASSERT_TRUE(person.Sees("签到[ff4e00]13[-]天", 5)) << Texts();
+
+  Clock::SetDevice(Clock::DeviceMs() + server::Days::kDay, 0);
+  person.Wait(5);
+  person.Tap("第16天");
+  Confirm();
+  EXPECT_TRUE(person.Sees("签到[ff4e00]14[-]天", 5)) << Texts();
+  Back();
+  person.Wait(3);
+  EXPECT_TRUE(extra.canAns);
+  EXPECT_EQ(extra.sevenDays->dayMax, 3);
 }
 
 TEST_F(ActivityRoad, TheFundIsBoughtAndPays) {

@@ -19,6 +19,7 @@ class ChargeRowsActivity : public ActivityPanel {
   FIELD(SceneObject, grid_chargeGet);
   FIELD(SceneObject, item_chargeGet);
   void Open() override;
+  void Forget() override { loaded_ = false; }
   void Start() override { SessionHooks::RefreshChargeScreens.Add(On(this, &ChargeRowsActivity::Load)); }
 
  private:

@@ -85,12 +85,8 @@ void DiamondDraw::Won(const Rec<ActivityInfo>& draw) {
   const Rec<Award>& won = draw->award;
   if (won->type == Award::TYPE_ROLE || won->type == Award::TYPE_PET) ShowObtained({won});
   else ShowAwards({won});
-  if (Kind() == Once && !draw->canDraw) return Load();
+  if (Kind() == Once) return Load();  // which things are left; what was given may be another one than the pool shows
   info->price = draw->price, info->vipPrice = draw->vipPrice, info->count = draw->count;
-  if (Kind() == Once)
-    if (auto award = info->pool.Find(
-            [&](auto& a) { return a->type == won->type && a->itemId == won->itemId && a->num == won->num; }))
-      award->num = -award->num;
   ShowCells();
 }
 

@@ -10,6 +10,7 @@ class WelfarePanel : public ActivityPanel {
     if (loaded_) list->ResetPosition();
     else Load();
   }
+  void Forget() override { loaded_ = false; }
   virtual void Load() = 0;
 
  protected:
