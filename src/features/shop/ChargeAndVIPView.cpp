@@ -37,7 +37,8 @@ int64_t ChargeOf(int level) {
 }  // namespace
 
 void ChargeAndVIPController::DoRefresh() {
-  if (view) view->Load(CHARGE);
+  gotoPanel = CHARGE;
+  if (view) view->Reload();
 }
 
 void ChargeAndVIPView::InitView() {
@@ -45,10 +46,8 @@ void ChargeAndVIPView::InitView() {
   SessionHooks::RefreshChargeScreens.Add(On(this, &ChargeAndVIPView::Reload));
   Reload();
 }
-void ChargeAndVIPView::Reload() { Load(GetController()->gotoPanel); }
 
-void ChargeAndVIPView::Load(ChargeAndVIPController::PanelType panel) {
-  curPanl = panel;
+void ChargeAndVIPView::Reload() {
   ReqOrder().QueryOrderMall(On(this, &ChargeAndVIPView::CallBackMallData));
   Hub().hideEasySmallViewEvent();
 }
@@ -62,6 +61,7 @@ void ChargeAndVIPView::InitData() {
 
 void ChargeAndVIPView::CallBackMallData(const List<Mall>& malls, const Rec<Vip>& vip) {
   mMallInfo = malls, myVip = vip;
+  curPanl = GetController()->gotoPanel;
   ShowHeader();
   OnClickSwitchVipAndCharge();
 }
@@ -171,4 +171,8 @@ void ChargeAndVIPView::ClickBack() {
   Hub().showEasySmallViewEvent();
   StopRoutines();
   BaseView::ClickBack();
+}
+void ChargeAndVIPView::ClickHome() {
+  BaseView::ClickHome();
+  Hub().showEasySmallViewEvent();
 }

@@ -37,7 +37,7 @@ class ChargeAndVIPView : public EasyBaseView<ChargeAndVIPController> {
 
   void InitView() override;
   void InitData() override;
-  void Load(ChargeAndVIPController::PanelType panel);
+  void Reload();
   HANDLER(OnClickSwitchVipAndCharge);
   HANDLER(OnClickFirstCharge);
   HANDLER(OnClickNext);
@@ -47,10 +47,10 @@ class ChargeAndVIPView : public EasyBaseView<ChargeAndVIPController> {
   HANDLER(OpenDonatePanel);
   HANDLER(CloseDonatePanel);
   void ClickBack() override;
+  void ClickHome() override;
 
  private:
   void CallBackMallData(const List<Mall>& malls, const Rec<Vip>& vip);
-  void Reload();
   void ShowHeader();
   void UpdateDesLabel();
   void ShowMalls();

@@ -1,17 +1,20 @@
 #include "config/XmlSysConfig.h"
 #include "engine/ui/Sprite.h"
 #include "entities/Award.h"
+#include "entities/DollHouseItem.h"
 #include "entities/ItemBase.h"
 #include "entities/Mall.h"
 #include "entities/MallConst.h"
+#include "entities/PlayerExtra.h"
 #include "entities/RoleConfig.h"
 #include "entities/TinyAwardConfig.h"
 #include "features/collection/GetSingleRoleConroller.h"
+#include "features/shop/BehindCharge.h"
 #include "features/shop/GoodsAttributeController.h"
+#include "features/shop/ItemIds.h"
 #include "net/session/SessionHooks.h"
 #include "requests/ReqMall.h"
 #include "requests/ReqPlayerPermit.h"
-#include "state/EventController.h"
 #include "state/Global.h"
 #include "state/UserInstance.h"
 #include "ui/Awards.h"
@@ -47,8 +50,6 @@ class GoodsAttribute : public EasySmallView {
   HANDLER(Close);
 
  private:
-  void hideView() { Object().SetActive(false); }  // while the charge screen is open over it
-  void showView() { Object().SetActive(true); }
   void Describe();
   void ShowGift();
   void Add(int count);
@@ -59,7 +60,7 @@ class GoodsAttribute : public EasySmallView {
   Routine Finish();
 
   Rec<Mall> mMall;
-  int buyNum = 1, sourcesType = 0;
+  int buyNum = 1, sourcesType = 0, owned = 0;
   bool isShowPlus = true;  // more than one can be bought
   bool hidesForCharge = false;
 };
@@ -70,7 +71,13 @@ constexpr int kFirstRole = 3001, kLastRole = 3999, kRoleCards = 3000, kCardsOfRo
 constexpr float kCountAlone = -4;  // its place without buttons beside it
 constexpr int kMostReleasedSteps = 3;
 
-EventController& Hub() { return *GlobalManager::instance->eventController; }
+// Furniture goes to the doll house, everything else into the bag.
+int OwnedOf(int goodsId) {
+  if (!ItemIds::IsFurniture(goodsId)) return UserInstance::GetCountInPack(goodsId);
+  const auto piece = UserInstance::instance->playerExtra->houseItemList.Find(
+      [goodsId](auto& own) { return own->itemId == goodsId; });
+  return piece ? piece->num : 0;
+}
 
 // Before the charge screen comes because the server missed diamonds: what could not be paid is not asked again.
 [[maybe_unused]] const bool registered = SessionHooks::CloseItemDetails.Set([] {
@@ -105,7 +112,8 @@ void GoodsAttribute::init(const Rec<Mall>& mall, int type, bool isShowPlusTen) {
     for (auto* button : {&plusTenGo, &plusOne, &MinusOne}) (*button)->SetActive(false);
   }
   lbName->SetText(mall->name);
-  lbOwned->SetText(UserInstance::GetCountInPack(mall->goodsId));
+  owned = OwnedOf(mall->goodsId);
+  lbOwned->SetText(owned);
   Describe();
   // Goods that the caller buys name their price by a kind of award, the others by a kind of money.
   spCost->SetName((isShowPlus ? "-" : "award/") + std::to_string(mall->costType));
@@ -169,10 +177,7 @@ bool GoodsAttribute::IsWithinLimit() {
 bool GoodsAttribute::HasDiamonds() {
   if (mMall->costType != MallConst::COST_TYPE_DIAMOND) return true;
   if (UserInstance::UserData()->diamond >= int64_t{mMall->cost} * buyNum) return true;
-  if (!std::exchange(hidesForCharge, true)) {
-    Hub().PushHideEasySmallViewEvent.Add(On(this, &GoodsAttribute::hideView));
-    Hub().PushShowEasySmallViewEvent.Add(On(this, &GoodsAttribute::showView));
-  }
+  if (!std::exchange(hidesForCharge, true)) HideBehindCharge(*this);
   GlobalManager::GoToBuyDiamond();
   return false;
 }
@@ -189,8 +194,7 @@ void GoodsAttribute::Request() {
 
 void GoodsAttribute::CallBackBuyGoods(const List<Award>& awards) {
   if (awards.empty()) return;
-  const bool isNewFurniture = mMall->goodType == MallConst::GROUP_HOUSE_ITEM &&
-                              !UserInstance::GetPack(mMall->goodsId) &&
+  const bool isNewFurniture = mMall->goodType == MallConst::GROUP_HOUSE_ITEM && owned == 0 &&
                               awards.Find([&](auto& award) { return award->itemId == mMall->goodsId; });
   if (isNewFurniture) {
     auto show = New<GetSingleRoleConroller>();

@@ -9,6 +9,7 @@
 #include "entities/ItemBase.h"
 #include "entities/VipConst.h"
 #include "entities/WeightAward.h"
+#include "features/shop/BehindCharge.h"
 #include "features/shop/GoodsDetailsGotController.h"
 #include "state/GameTool.h"
 #include "state/Global.h"
@@ -23,7 +24,6 @@ POPUP(GoodsDetailsGotView, AppearEffect(SHRINK, true));
 namespace {
 COMPONENT(GoodsDetailsItemView);
 
-EventController& Hub() { return *GlobalManager::instance->eventController; }
 GoodsDetailsGotController& Sources() { return *GlobalManager::instance->goodsDetailsGotController; }
 Rec<ChallengeDefine> Challenge(const std::string& module) {
   return XmlSysConfig::ChallengeDefineList().Find([&](auto& row) { return row->module == module; });
@@ -113,9 +113,8 @@ void GoodsDetailsGotController::GuiderGoToRob() {
 
 void GoodsDetailsGotView::Init(int goodsID) {
   goodsId = goodsID;
-  Hub().PushHideEasySmallViewEvent.Add(On(this, &GoodsDetailsGotView::hideView));
-  Hub().PushShowEasySmallViewEvent.Add(On(this, &GoodsDetailsGotView::showView));
-  Hub().PushPackUpdateEvent.Add(On(this, &GoodsDetailsGotView::UpdateItemCountInfo));
+  HideBehindCharge(*this);
+  GlobalManager::instance->eventController->PushPackUpdateEvent.Add(On(this, &GoodsDetailsGotView::UpdateItemCountInfo));
   UpdateItemCountInfo();
   const auto item = Global->GetItemBaseById(goodsId);
   if (!item) return;

@@ -63,8 +63,6 @@ class GoodsDetailsGotView : public EasySmallView {
   void AfterWindowClosed() override;
 
  private:
-  void hideView() { Object().SetActive(false); }
-  void showView() { Object().SetActive(true); }
   void CreateItem(const std::string& module, const std::string& name);
   void UpdateItemCountInfo();
   GoodsDetailsItemView& AddRow();
