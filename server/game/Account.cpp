@@ -60,6 +60,11 @@ constexpr std::pair<int, Deed> kSpending[] = {{Award::TYPE_DIAMOND, Deed::SpentD
                                               {Award::TYPE_GOLD, Deed::SpentGold},
                                               {Award::TYPE_PLAYER_ENERGY, Deed::SpentEnergy}};
 
+// Clients list no stacks of the kind of fragments; as materials they stand in the bag's tab for fragments.
+uint8_t KindOfStack(const ItemBase& item) {
+  return item.itemType == ItemBase::ITEM_TYPE_DEBRIS ? ItemBase::ITEM_TYPE_STUFF : item.itemType;
+}
+
 std::map<int, void (*)(Account&, Award&)>& Givers() {
   static std::map<int, void (*)(Account&, Award&)> givers;
   return givers;
@@ -141,7 +146,7 @@ Rec<Award> Account::Give(int type, int itemId, int64_t num) {
       extra->packList.push_back(pack);
     }
     if (auto item = XmlSysConfig::ItemDict().find(itemId); item != XmlSysConfig::ItemDict().end())
-      pack->goodsType = item->second->itemType;
+      pack->goodsType = KindOfStack(*item->second);
     pack->goodsCount += award->num;
     Changed(pack);
   }

@@ -10,7 +10,6 @@ SCREEN(PropsController, PropsView, PrefabAttr("Props/Prefab_Props", REMOTE), NoS
 
 namespace {
 constexpr int kFirstTab = ItemBase::ITEM_TYPE_CONSUME;
-constexpr int kFirstAlways = 4, kLastAlways = 9;  // items with which others in the bag change
 constexpr const char* kButtons[] = {"button_honey_small", "button_mint_small", "button_rose_small"};
 constexpr float kButtonY = -168;
 
@@ -62,6 +61,7 @@ void PropsView::InitCurBagTypeData(int type) {
   loopList->Show<PropItem>(page, list.size(), [this](PropItem& cell, int index) {
     const Rec<Pack>& pack = bagData[currType][index];
     cell.Show(pack);
+    cell.index = index;
     cell.SetChosen(index == curIndex);
     if (index == curIndex) chosen_ = &cell;
     cell.OnTap(On(this, [this, index](PropItem& tapped) { Choose(tapped, index); }));
@@ -77,11 +77,23 @@ void PropsView::Choose(PropItem& cell, int index) {
 }
 
 void PropsView::UpdateUIData() {
+  const int id = curPack ? curPack->goodsId : 0;
+  const std::vector<int> before = Things();
   ClassfiyPropDataSingleType();
-  const int id = curPack ? curPack->goodsId : 0, left = UserInstance::GetCountInPack(id);
-  if (left == 0 || (id >= kFirstAlways && id <= kLastAlways)) return InitCurBagTypeData(currType);
-  lbHave->SetText(left);
-  if (chosen_) chosen_->SetCount(left);
+  const std::vector<int> now = Things();
+  if (now != before) {  // something ran out or is new: the list is another one, but the same thing stays chosen
+    if (auto at = std::ranges::find(now, id); at != now.end()) curIndex = static_cast<int>(at - now.begin());
+    return InitCurBagTypeData(currType);
+  }
+  const List<Pack>& list = bagData[currType];
+  for (auto& cell : loopList->Object().GetAllInChildren<PropItem>()) cell->SetCount(list[cell->index]->goodsCount);
+  if (!list.empty()) UpdateItemDetailInfoById(list[curIndex], curIndex);
+}
+
+std::vector<int> PropsView::Things() {
+  std::vector<int> ids;
+  for (auto& pack : bagData[currType]) ids.push_back(pack->goodsId);
+  return ids;
 }
 
 // --- The chosen thing

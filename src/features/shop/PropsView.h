@@ -41,6 +41,7 @@ class PropsView : public EasyBaseView<PropsController> {
  private:
   void ClassfiyPropDataSingleType();
   void InitCurBagTypeData(int type);
+  std::vector<int> Things();  // the ids in the tab that shows
   void UpdateItemDetailInfoById(const Rec<Pack>& pack, int index);
   void Choose(PropItem& cell, int index);
   void ShowActions();
