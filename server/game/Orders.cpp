@@ -5,7 +5,7 @@
 namespace server {
 namespace {
 enum Status { Made, Delivered };
-constexpr int64_t kMoment = 2000;  // milliseconds until an order delivers by itself
+constexpr int64_t kMoment = 2000, kForgotten = 10'000;  // milliseconds until an order delivers by itself
 
 std::vector<Sells::Deliver>& Shops() {
   static std::vector<Sells::Deliver> all;
@@ -34,7 +34,7 @@ Rec<Order> Orders::Make(Account& me, int mallId, const std::string& text, bool b
   auto order = New<Order>();
   order->id = ++me.world.kept.Get<int64_t>("orders.last"), order->playerId = me.id;
   order->mallId = mallId, order->items = text, order->createTime = World::Now();
-  order->chargeTime = byItself ? World::Now() + kMoment : 0;
+  order->chargeTime = World::Now() + (byItself ? kMoment : kForgotten);
   Of(me).push_back(order);
   return order;
 }
@@ -48,7 +48,7 @@ Rec<Order> Orders::Paid(Account& me, int64_t orderId) {
 void Orders::Poll(Account& me) {
   List<Order>& all = Of(me);
   for (int i = 0; i < all.size(); ++i)  // a delivery may make another order
-    if (Rec<Order> order = all[i]; order->status == Made && order->chargeTime && order->chargeTime <= World::Now())
+    if (Rec<Order> order = all[i]; order->status == Made && order->chargeTime <= World::Now())
       Deliver(me, *order);
 }
 }  // namespace server

@@ -21,6 +21,20 @@ List<Mall> Offers(int costType) {
   return offers;
 }
 
+// Diamonds come twice as many the first time; afterwards the offer no longer promises that.
+bool IsDouble(const Mall& offer, const Vip& vip) {
+  return offer.goodType == MallConst::RECHARGE_DOUBLE_ITEM && !std::ranges::count(vip.charge, offer.mallId);
+}
+List<Mall> Charges(const Vip& vip) {
+  List<Mall> offers = Offers(MallConst::COST_TYPE_RMB);
+  for (Rec<Mall>& offer : offers)
+    if (offer->goodType == MallConst::RECHARGE_DOUBLE_ITEM && !IsDouble(*offer, vip)) {
+      offer = New<Mall>(*offer);
+      offer->goodType = 0, offer->giftContent = "";
+    }
+  return offers;
+}
+
 // --- Cards run on from where they are. Their end lies in the day behind the last one.
 
 void Prolong(int64_t& end, int days) {
@@ -65,9 +79,8 @@ bool Deliver(Account& me, const Order& order) {
   const Rec<Mall> offer = order.items.empty() ? Shop::Offer(order.mallId) : nullptr;
   if (!offer || offer->costType == MallConst::COST_TYPE_DIAMOND) return false;
   Vip& vip = *me.extra->vip;
-  const bool isFirst = !std::ranges::count(vip.charge, offer->mallId);
-  const bool isDouble = isFirst && offer->goodType == MallConst::RECHARGE_DOUBLE_ITEM;
-  if (isFirst) vip.charge.push_back(offer->mallId);
+  const bool isDouble = IsDouble(*offer, vip);
+  if (!std::ranges::count(vip.charge, offer->mallId)) vip.charge.push_back(offer->mallId);
   const bool isMonths = offer->costType == MallConst::COST_TYPE_RMB_FOR_MONTH_CARDS;
   if (isMonths) Prolong(vip.monthCard, kDaysOfCard * offer->num);
   else if (int64_t* end = EndOf(vip, offer->mallId))
@@ -115,7 +128,7 @@ const Activity invitation({.id = ActivityControl::TYPE_显示充值引导, .name
 const Feature charge(
     [](Functions& f) {
       f.On(&ReqOrder::QueryOrderMall,
-           [](Account& me) { return std::tuple(Offers(MallConst::COST_TYPE_RMB), me.extra->vip); });
+           [](Account& me) { return std::tuple(Charges(*me.extra->vip), me.extra->vip); });
       f.On(&ReqOrder::QueryMonthCardList, [](Account&) { return Offers(MallConst::COST_TYPE_RMB_FOR_MONTH_CARDS); });
       f.On(&ReqOrder::QueryDonationList, [](Account&) { return Offers(MallConst::COST_TYPE_DONATE); });
       f.On(&ReqOrder::ReceiveVipBonus, &ReceiveVipBonus);
