@@ -1,3 +1,4 @@
+#include "server/game/Charm.h"
 #include "server/game/Feature.h"
 #include "server/game/Growth.h"
 #include "server/game/Rules.h"
@@ -42,8 +43,9 @@ void GiveFurniture(Account& me, Award& award) {
     item->itemId = award.itemId;
     own.push_back(item);
   }
-  item->num += award.num;
+  item->num = static_cast<uint8_t>(std::min(item->num + award.num, 255));
   me.pushes.PushDollHouseItemUpdate({item});
+  if (me.playing) Charm::Look(me);  // a login looks by itself
 }
 
 void GivePet(Account& me, Award& award) {

@@ -78,6 +78,13 @@ void Pay(Account& me, int way, const PickPool& pool, int num) {
 
 // --- Drawing
 
+// Furniture that he has already comes as its card, which feeds what he has.
+Rec<Award> GivePrize(Account& me, const MagicShopConfigNew& prize) {
+  const bool isCard = prize.type == Award::TYPE_DOLLHOUSEITEM &&
+                      me.extra->houseItemList.Find([&](auto& own) { return own->itemId == prize.goodId; });
+  return me.Give(isCard ? Award::TYPE_ITEM : prize.type, prize.goodId, prize.goodNum);
+}
+
 List<Award> Draw(Account& me, int32_t way, int32_t poolId, int32_t num) {
   const Rec<PickPool> pool = Pools().Find([poolId](auto& p) { return p->id == poolId; });
   if (!pool || (num != 1 && num != 10)) throw Refused{kBadRequest, ""};
@@ -87,8 +94,7 @@ List<Award> Draw(Account& me, int32_t way, int32_t poolId, int32_t num) {
   List<Award> awards;
   for (int i = 0; i < num; ++i) {
     const bool isDue = poolId == kSenior && ++drawn % kToCharacter == 0;
-    const Rec<MagicShopConfigNew> prize = Pick(isDue ? characters : prizes);
-    awards.push_back(me.Give(prize->type, prize->goodId, prize->goodNum));
+    awards.push_back(GivePrize(me, *Pick(isDue ? characters : prizes)));
   }
   me.Did(Deed::Drew, num, poolId);
   me.DailyChanged();

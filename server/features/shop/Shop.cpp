@@ -1,6 +1,7 @@
 #include "server/features/shop/Shop.h"
 
 #include "features/shop/ItemIds.h"
+#include "server/game/Charm.h"
 #include "server/game/Tables.h"
 
 namespace server {
@@ -31,7 +32,8 @@ List<Award> Shop::GiveThing(Account& me, int itemId, int64_t num) {
     garment->garmentId = itemId, garment->roleId = row ? row->roleId : 0;
     me.extra->roleGarmentList.push_back(garment);
     me.pushes.PushRoleGarmentUpdate({garment});
-    me.Did(Deed::GotGarment, 1, itemId);
+    Charm::Look(me);
+    me.Did(Deed::GotGarment, 1, garment->roleId);
     return {MakeAward(Award::TYPE_ITEM, itemId, 1)};
   }
   return {me.Give(ItemIds::IsFurniture(itemId) ? Award::TYPE_DOLLHOUSEITEM : Award::TYPE_ITEM, itemId, num)};

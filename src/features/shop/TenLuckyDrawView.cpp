@@ -42,6 +42,7 @@ void TenLuckyDrawView::InitView() {
   SetRedPoint();
   ShowPromotion();
   green->Fold(true), blue->Fold(true);
+  beforeFaceLevel = UserInstance::UserData()->faceLevel;
 }
 
 void TenLuckyDrawView::JoinGuide() {

@@ -107,7 +107,42 @@ TEST_F(Shop, WhoHasTooFewDiamondsChargesBuysAndUsesWhatHeBought) {
   EXPECT_EQ(me().player->energy, energy + 60);
 }
 
+TEST_F(Shop, TheBagShowsWhatIsInIt) {
+  Begin("new", 0);
+  for (int item : {31, 31, 31, 3061}) me().Give(Award::TYPE_ITEM, item, 1);
+  Tell();
+  UIManager::NextMoudle(New<PropsController>());
+  Loop::StepFor(1);
+  TapAndWait("碎片");
+  EXPECT_NE(Texts().find("蜜橘碎片一"), std::string::npos) << Texts();
+  TapAndWait("礼包");
+  me().Give(Award::TYPE_ITEM, 33, 1);  // something rarer comes, and stands before the chests
+  TapAndWait("使用");
+  TapAndWait("确定");
+  TapAndWait("确定");
+  TapOn("2");
+  EXPECT_NE(Texts().find("小宝箱|拥有|2"), std::string::npos) << Texts();
+}
+
 // --- The purchase pop-up
+
+TEST_F(Shop, WhoGoesHomeFromChargingLeavesThePurchaseBehind) {
+  Begin("new", 10);
+  Open();
+  auto& popup = GlobalManager::instance->goodsAttributeController->goView;
+  for (const bool home : {false, true}) {
+    UIManager::NextMoudle(New<ShopMallController>());
+    Loop::StepFor(1);
+    TapOn("体力饮料");
+    TapAndWait("购买");
+    TapAndWait("确定");  // to the charge screen
+    const auto charge = UIManager::getCurrUIController()->GetView();
+    home ? charge->ClickHome() : charge->ClickBack();
+    Loop::StepFor(1);
+    EXPECT_EQ(static_cast<bool>(popup), !home);
+    if (!home) GlobalManager::instance->goodsAttributeController->Close(), Loop::StepFor(1);
+  }
+}
 
 TEST_F(Shop, ThePurchasePopUpMindsLimitsAndDiamonds) {
   Begin("level60", 100);
@@ -197,6 +232,9 @@ TEST_F(Shop, AnOrderDeliversOnceAndPackagesCome) {
   Loop::StepFor(0.3);
   for (int i = 0; i < 3; ++i) ReqOrder().QueryOrderStatus([](bool, int) {}, order), Loop::StepFor(0.3);
   EXPECT_EQ(me().player->diamond, 120);
+  ReqOrder().CreateOrder([](const Rec<OrderInfo>&) {}, 1, 3, "", "");  // and nobody asks after it
+  Loop::StepFor(12);
+  EXPECT_EQ(me().player->diamond, 180);
   const int cards = Has(3060);
   ReqOrder().CreateOrder([](const Rec<OrderInfo>& info) { order = info->orderId; }, 1, 17006, "", "8,7,7006");
   Loop::StepFor(0.3);
