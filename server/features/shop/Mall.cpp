@@ -71,6 +71,10 @@ void CheckOffer(Account& me, const Mall& offer, int num) {
   if (offer.limitType == MallConst::LIMIT_SERVER && after > offer.limitNum) throw Refused{kSoldOut, ""};
 }
 
+void CountPurchase(Account& me, const Mall& offer, int num) {
+  if (offer.limitType != MallConst::LIMIT_NIL) Bought(me, offer) += num;
+}
+
 List<Award> Contents(Account& me, const Mall& offer, int num) {
   if (offer.buyType != MallConst::BUY_TYPE_GIFT)
     return Shop::GiveThing(me, offer.goodsId, int64_t{std::max(1, offer.num)} * num);
@@ -84,7 +88,7 @@ List<Award> Buy(Account& me, int mallId, int num) {
   if (!offer || num < 1 || IsForMoney(*offer) || IsDaily(*offer) || IsElsewhere(*offer)) throw Refused{kUnknown, ""};
   CheckOffer(me, *offer, num);
   me.Pay(offer->costType, int64_t{offer->cost} * num);
-  if (offer->limitType != MallConst::LIMIT_NIL) Bought(me, *offer) += num;
+  CountPurchase(me, *offer, num);
   me.Did(Deed::Bought, num, mallId);
   return Contents(me, *offer, num);
 }
@@ -135,7 +139,8 @@ constexpr int kNoRequest = 7008, kNotMyself = 7010;
 bool RequestPay(Account& me, int64_t friendId, int32_t mallId, int32_t num) {
   const Rec<Mall> offer = Shop::Offer(mallId);
   Account* payer = me.world.Find(friendId);
-  if (!offer || !payer || num < 1 || IsForMoney(*offer) || IsDaily(*offer)) throw Refused{kUnknown, ""};
+  if (!offer || !payer || num < 1 || IsForMoney(*offer) || IsDaily(*offer) || IsElsewhere(*offer))
+    throw Refused{kUnknown, ""};
   if (payer == &me) throw Refused{kNotMyself, ""};
   CheckOffer(me, *offer, num);
   Mails::Send(*payer, {.title = "代付请求",
@@ -155,7 +160,11 @@ List<Award> HelpPay(Account& me, int64_t mailId, bool approve) {
   const Rec<Mall> offer = Shop::Offer(Texts::ToInt(what.at(1)));
   const int num = Texts::ToInt(what.at(2));
   if (!friend_ || !offer) throw Refused{kNoRequest, ""};
-  if (approve) me.Pay(offer->costType, int64_t{offer->cost} * num);
+  if (approve) {
+    CheckOffer(*friend_, *offer, num);  // it may have run out since he asked
+    me.Pay(offer->costType, int64_t{offer->cost} * num);
+    CountPurchase(*friend_, *offer, num);
+  }
   mails.Remove(request);
   std::string thing = fmt::format("0,{},{}", offer->goodsId, std::max(1, offer->num) * num);
   if (offer->buyType == MallConst::BUY_TYPE_GIFT) {

@@ -89,10 +89,10 @@ const Feature limited(
     },
     [](Account& me, Prepared as) {
       if (as < Prepared::Level60) return;
-      for (int type : {M::TYPE_FIGHTING, M::TYPE_GOLD, M::TYPE_ENERGY, M::TYPE_ROLE_CARD, M::TYPE_START_CARD})
-        Start(me, type, kOfOthers);
       me.kept.Get<List<int>>(kRoles) = {6};
       Start(me, M::TYPE_UPGRADE_ROLE, kOfCharacter);
+      for (int type : {M::TYPE_FIGHTING, M::TYPE_GOLD, M::TYPE_ENERGY, M::TYPE_ROLE_CARD, M::TYPE_START_CARD})
+        Start(me, type, kOfOthers);
       if (auto gift = Rows<M>().Find([](auto& p) { return p->type == M::TYPE_EXCLUSIVE_GIFT; }))
         Start(me, M::TYPE_EXCLUSIVE_GIFT, kOfOthers, gift->id);
     });

@@ -11,6 +11,7 @@
 #include "entities/WeightAward.h"
 #include "features/shop/BehindCharge.h"
 #include "features/shop/GoodsDetailsGotController.h"
+#include "features/shop/NameOnPaper.h"
 #include "state/GameTool.h"
 #include "state/Global.h"
 #include "state/GlobalManager.h"
@@ -114,11 +115,13 @@ void GoodsDetailsGotController::GuiderGoToRob() {
 void GoodsDetailsGotView::Init(int goodsID) {
   goodsId = goodsID;
   HideBehindCharge(*this);
-  GlobalManager::instance->eventController->PushPackUpdateEvent.Add(On(this, &GoodsDetailsGotView::UpdateItemCountInfo));
+  GlobalManager::instance->eventController->PushPackUpdateEvent.Add(
+      On(this, &GoodsDetailsGotView::UpdateItemCountInfo));
   UpdateItemCountInfo();
   const auto item = Global->GetItemBaseById(goodsId);
   if (!item) return;
-  lbTitle->SetText(item->name), lbExplain->SetText(item->info);
+  ShowNameOnPaper(*lbTitle, *item);
+  lbExplain->SetText(item->info);
   propItem->InitTextureWithoutGD(goodsId);
   const std::pair<std::string, std::string> sources[] = {{item->gotModule1, item->gotName1},
                                                          {item->gotModule2, item->gotName2},
@@ -160,6 +163,8 @@ void GoodsDetailsItemView::Init(GoodsDetailsGotView& window, const std::string& 
   superView = &window, moduleName = module;
   ShowTexts(name,
             IsRobbing(module) ? fmt::format("[2f2117]今日还可抢夺[-][ff3000]{}[-][2f2117]次[-]", RobberiesLeft()) : "");
+  constexpr float kWithEdge = 59;  // a tile of 48 in its picture
+  spIcon->SetSize({kWithEdge, kWithEdge});
   spIcon->mainTextureLater(GameTool::GetTextureByName(module));
   if (Ways().Has(module) || IsRobbing(module)) Offer("前往", On(this, &GoodsDetailsItemView::Go));
 }
@@ -171,7 +176,7 @@ void GoodsDetailsItemView::ShowTexts(const std::string& name, const std::string&
 }
 
 void GoodsDetailsItemView::Offer(const std::string& caption, Callback<> action) {
-  btn2->Object().SetActive(false);
+  btn1->Object().SetActive(true), btn2->Object().SetActive(false);
   btn1->SetText(caption), btn1->SetSprite("button_mint_small");
   action1 = std::move(action);
 }

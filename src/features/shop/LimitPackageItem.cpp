@@ -15,13 +15,15 @@ COMPONENT(LimitPackageItem);
 using M = MallRmbConfig;
 constexpr PackageKind kKinds[] = {
     {M::TYPE_FIGHTING, "战力祝福", "sword", M::BUY_TYPE_FIGHTING},
-    {M::TYPE_GOLD, "金币祝福", "star", M::BUY_TYPE_GOLD},
-    {M::TYPE_ENERGY, "体力祝福", "flask", M::BUY_TYPE_ENERGY},
+    {M::TYPE_GOLD, "金币祝福", "star-circle", M::BUY_TYPE_GOLD},
+    {M::TYPE_ENERGY, "体力祝福", "flash", M::BUY_TYPE_ENERGY},
     {M::TYPE_ROLE_CARD, "角色祝福", "face", M::BUY_TYPE_ROLE_CARD},
-    {M::TYPE_START_CARD, "星座祝福", "star-outline", M::BUY_TYPE_START_CARD},
-    {M::TYPE_UPGRADE_ROLE, "专属祝福", "gift", M::BUY_TYPE_UPGRADE_ROLE},
-    {M::TYPE_EXCLUSIVE_GIFT, "专属祝福", "gift", M::BUY_TYPE_EXCLUSIVE_GIFT},
+    {M::TYPE_START_CARD, "星座祝福", "star-half", M::BUY_TYPE_START_CARD},
+    {M::TYPE_UPGRADE_ROLE, "专属祝福", "auto-fix", M::BUY_TYPE_UPGRADE_ROLE},
+    {M::TYPE_EXCLUSIVE_GIFT, "专属祝福", "auto-fix", M::BUY_TYPE_EXCLUSIVE_GIFT},
 };
+
+constexpr float kFaded = 0.55f;  // what was bought
 
 // The packages of one kind run out together; those of the last kind each for itself.
 Rec<CountDownTimes> CountDownOf(const M& package) {
@@ -54,6 +56,9 @@ void LimitPackageItem::init(const Rec<M>& package, const List<GameITN>& purchase
   price->SetText(fmt::format("限时抢购 ￥{}", package->price));
   packageAwards->Show(package->award);
   const bool isOut = IsBoughtOut(*package, purchases);
+  Get<Sprite>()->SetName(isOut ? "card_got" : "card");
+  packageName->SetAlpha(isOut ? kFaded : 1);
+  for (auto& icon : packageAwards->Items()) icon->SetAlpha(isOut ? kFaded : 1);
   bought->SetActive(isOut), btnBuy->SetActive(!isOut), timeLeft->SetActive(!isOut);
   const Rec<CountDownTimes> end = isOut ? nullptr : CountDownOf(*package);
   if (!end) return countDown->SetText("");

@@ -2,6 +2,7 @@
 
 #include "engine/Texts.h"
 #include "entities/PlayerExtra.h"
+#include "features/shop/NameOnPaper.h"
 #include "features/shop/PropsActions.h"
 #include "state/Global.h"
 #include "state/UserInstance.h"
@@ -104,7 +105,8 @@ void PropsView::UpdateItemDetailInfoById(const Rec<Pack>& pack, int index) {
   if (!curItemBase) return;
   const ItemBase& item = *curItemBase;
   propItem->InitTexture(item.id);
-  lbName->SetText(item.name), lbHave->SetText(pack->goodsCount);
+  ShowNameOnPaper(*lbName, item);
+  lbHave->SetText(pack->goodsCount);
   priceIcon->SetActive(item.sellGold > 0);
   lbPrice->SetText(item.sellGold > 0 ? std::to_string(item.sellGold) : "不可出售");
   lbInfo->SetText(item.info), lbGot->SetText(item.gotInfo);

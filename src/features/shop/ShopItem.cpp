@@ -84,7 +84,6 @@ void ShopItem::OnClick() {
 void ShopItem::CallBackByGoods(int count) {
   ShopMallView& screen = *Object().GetInParents<ShopMallView>();
   mMall->buyNum += count;
-  const bool isGone = mMall->limitType != MallConst::LIMIT_NIL && mMall->buyNum >= mMall->limitNum;
-  if (isGone && !screen.IsSpecial()) screen.ReqGoods();
+  if (screen.IsGone(*mMall)) screen.ReqGoods();
   else Init(mMall);
 }

@@ -20,8 +20,6 @@ bool IsCanBuy(const Mall& mall) {
   if (mall.limitType != MallConst::LIMIT_NIL && mall.limitNum == 0) return false;
   return !mall.hasLimitTime || mall.limitEndTime >= UserInstance::GetServerTime();
 }
-// Bought out, or none are left.
-bool IsGone(const Mall& mall) { return mall.limitType != MallConst::LIMIT_NIL && mall.buyNum >= mall.limitNum; }
 }  // namespace
 
 void ShopMallView::InitView() {
@@ -75,6 +73,11 @@ bool ShopMallView::HasPages() const {
   return cutItemType == MATERAIL || cutItemType == LOVE || cutItemType == FURNITURE;
 }
 
+bool ShopMallView::IsGone(const Mall& mall) const {
+  const bool isOut = mall.limitType != MallConst::LIMIT_NIL && mall.buyNum >= mall.limitNum;
+  return isOut && !(IsSpecial() && mall.limitType == MallConst::LIMIT_PLAYER);
+}
+
 void ShopMallView::UpdateProp() {
   refresh->SetActive(IsSpecial());
   grid->Object().SetLocalPosition({grid->Object().LocalPosition().x, gridTop - (IsSpecial() ? kRefreshRoom : 0), 0});
@@ -89,7 +92,7 @@ void ShopMallView::AddItemToGrid() {
   const int end = std::min(offers.size(), next + (HasPages() ? kPage : kAll));
   for (; next < end; ++next) {
     const Rec<Mall>& mall = offers[next];
-    if (!IsSpecial() && (!IsCanBuy(*mall) || IsGone(*mall))) continue;
+    if (IsGone(*mall) || (!IsSpecial() && !IsCanBuy(*mall))) continue;
     Ref<SceneObject> row = shopItem->Clone(&grid->Object());
     row->SetActive(true);
     row->Get<ShopItem>()->Init(mall);

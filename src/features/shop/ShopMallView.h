@@ -20,6 +20,7 @@ class ShopMallView : public EasyBaseView<ShopMallController> {
   void UpdateProp();  // the rows of the chosen tab
   HANDLER(OnClickTab, const UiEvent& e);
   HANDLER(RefreshShopMall);
+  bool IsGone(const Mall& mall) const;  // none are left; special offers stay when the player has bought them
   bool IsSpecial() const { return cutItemType == ShopMallController::SPECIAL; }
 
  private:
