@@ -1,5 +1,6 @@
 #include "engine/Random.h"
 #include "engine/Texts.h"
+#include "features/shop/ItemIds.h"
 #include "requests/ReqMall.h"
 #include "server/features/shop/Shop.h"
 #include "server/game/Days.h"
@@ -179,13 +180,15 @@ List<Award> HelpPay(Account& me, int64_t mailId, bool approve) {
   return ReadAwards(approve ? thing : "");
 }
 
-// What the client keeps from the login on: the prices of the day, what money buys, the loudspeaker and the fertiliser.
+// What the client keeps from the login on: the prices of the day, what money buys, and what other screens sell.
 void HandOutOffers(Account& me) {
-  constexpr int kLoudspeaker = 46, kFertiliser = 75;
+  constexpr int kOnOtherScreens[] = {ItemBase::LOCK_ITEM_ID, ItemIds::kLoudspeaker, ItemIds::kFertiliser};
   me.extra->mallInfo.clear();
-  for (auto& offer : Rows<Mall>())
-    if (IsDaily(*offer) || IsForMoney(*offer) || offer->goodsId == kLoudspeaker || offer->goodsId == kFertiliser)
+  for (auto& offer : Rows<Mall>()) {
+    const bool isOrdinary = !IsSpecial(*offer) && !IsElsewhere(*offer);
+    if (IsDaily(*offer) || IsForMoney(*offer) || (isOrdinary && std::ranges::count(kOnOtherScreens, offer->goodsId)))
       me.extra->mallInfo.push_back(offer);
+  }
 }
 
 const NewDay day([](Account& me, int) {

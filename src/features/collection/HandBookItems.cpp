@@ -20,6 +20,7 @@ COMPONENT(HandBookPetItem);
 COMPONENT(HandBookFashionItem);
 
 constexpr glm::vec4 kMissing{.8f, .8f, .8f, 1};
+constexpr float kFaded = 0.5f;  // the name of what the player doesn't have
 
 void OnTap(Component& cell, std::function<void()> open) {
   cell.Object().GetOrAdd<TapArea>()->onClick.Set(On(&cell, std::move(open)));
@@ -36,6 +37,7 @@ void HandBookRoleItem::Init(const Rec<TempRole>& role, const List<TempRole>& lis
   headIconItem->SetHeadIcon(role->roleId);
   label_Name->SetText(role->roleConfig->name);
   iconMask->SetActive(!role->isHave);
+  label_Name->SetAlpha(role->isHave ? 1 : kFaded);
   OnTap(*this, [role, listed] { ShowRole(role->roleConfig, listed); });
 }
 
@@ -43,6 +45,7 @@ void HandBookFitmentItem::Init(const Rec<HouseItem>& item, bool isHave) {
   propItem->InitTextureWithoutGD(item->id);
   label_Name->SetText(item->name);
   iconMask->SetActive(!isHave);
+  label_Name->SetAlpha(isHave ? 1 : kFaded);
   OnTap(*this, [id = item->id] {
     ScreenNamed("SingleFurnitureInfoController")
         .With("isShowUpgrade", true)
@@ -57,6 +60,7 @@ void HandBookPetItem::Init(const Rec<PetRoleData>& pet) {
   head->haveMask = true;
   head->SetHeadItem(pet);
   label_Name->SetText(pet->name);
+  label_Name->SetAlpha(pet->isHave ? 1 : kFaded);
   OnTap(*this, [pet] { SinglePetInfoController::Show(pet, SinglePetInfoController::Source); });
 }
 

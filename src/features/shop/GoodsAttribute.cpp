@@ -73,9 +73,10 @@ constexpr int kMostReleasedSteps = 3;
 
 // Furniture goes to the doll house, everything else into the bag.
 int OwnedOf(int goodsId) {
+  if (goodsId == -Award::TYPE_GOLD) return UserInstance::UserData()->gold;
   if (!ItemIds::IsFurniture(goodsId)) return UserInstance::GetCountInPack(goodsId);
-  const auto piece = UserInstance::instance->playerExtra->houseItemList.Find(
-      [goodsId](auto& own) { return own->itemId == goodsId; });
+  const auto piece =
+      UserInstance::instance->playerExtra->houseItemList.Find([goodsId](auto& own) { return own->itemId == goodsId; });
   return piece ? piece->num : 0;
 }
 

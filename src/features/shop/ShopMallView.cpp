@@ -26,7 +26,6 @@ void ShopMallView::InitView() {
   cutItemType = GetController()->type;
   gridTop = grid->Object().LocalPosition().y;
   for (auto& tab : tabs) tab->SetQuietly(tab->param == std::to_string(cutItemType));
-  if (std::ranges::none_of(tabs, &Toggle::IsOn)) cutItemType = ShopMallController::PROP, tabs[0]->SetQuietly(true);
   scrollView->onDragFinished.Add(On(this, &ShopMallView::OnDragFinished));
   ReqGoods();
 }

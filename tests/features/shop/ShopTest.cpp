@@ -202,6 +202,20 @@ TEST_F(Shop, TheServerSellsByItsRules) {
   EXPECT_EQ(me().player->diamond, 1'000'000 - 250 - 280 - 10) << "the day's first is free";
 }
 
+TEST_F(Shop, WhatOtherScreensSellCanBeBought) {
+  Begin("new", 1000);
+  for (int item :
+       {20, 46, 75}) {  // locks, loudspeakers, fertiliser: their screens take the offer from what the login brought
+    const Rec<Mall> offer =
+        UserInstance::instance->playerExtra->mallInfo.Find([item](auto& o) { return o->goodsId == item; });
+    ASSERT_TRUE(offer) << item;
+    const int before = Has(item);
+    ReqMall().BuyMallGood([](const List<Award>&) {}, offer->mallId, 1);
+    Loop::StepFor(0.3);
+    EXPECT_GT(Has(item), before) << item;
+  }
+}
+
 TEST_F(Shop, EveryTenthSeniorDrawIsACharacterAndFreeOnesWait) {
   Begin("level60", 1'000'000);
   static int characters, draws;
