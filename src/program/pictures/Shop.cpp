@@ -49,6 +49,11 @@ PICTURE(energy, "level60") { GlobalManager::instance->buyGoldEnergyController->B
 PICTURE(vip, "level60", 2) { Charge(ChargeAndVIPController::VIP); }
 PICTURE(charge, "level60", 2) { Charge(ChargeAndVIPController::CHARGE); }
 PICTURE(shop, "level60", 2) { UIManager::NextMoudle(New<ShopMallController>()); }
+PICTURE(shop_gold, "level60", 2) {
+  auto mall = New<ShopMallController>();
+  mall->type = ShopMallController::GOLD;
+  UIManager::NextMoudle(mall);
+}
 PICTURE(bag, "level60", 2) { UIManager::NextMoudle(New<PropsController>()); }
 PICTURE(draw, "level60", 2) { UIManager::NextMoudle(New<TenLuckyDrawController>()); }
 PICTURE(packages, "level60", 2) { UIManager::NextMoudle(New<LimitTimePackageController>()); }
