@@ -35,6 +35,8 @@ void LogIn(int version) {
 }
 }  // namespace
 
+server::Account& PlayedAccount() { return *(*here)->server.world.Find((*here)->login.accountId); }
+
 bool PlayAs(const std::string& player) {
   *here = std::make_unique<Here>();
   server::Account* account = (*here)->server.world.Prepare(player);

@@ -1,6 +1,13 @@
 #pragma once
 #include <string>
 
+namespace server {
+class Account;
+}
+
 // Logs in as one of the prepared players (new, level60, league), on a server inside this program: for pictures of the
 // game as it is in play. Returns when the player's data is there; false when it does not come.
 bool PlayAs(const std::string& player);
+
+// He as that server knows him, for pictures of what takes long to reach.
+server::Account& PlayedAccount();

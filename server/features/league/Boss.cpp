@@ -21,19 +21,20 @@ const LeagueCopyDefine& Dungeon() {
   return *XmlSysConfig::LeagueCopyDefineConfig().Find([](auto& row) { return row->module == "leagueBoss"; });
 }
 
-// The hours that began last, in milliseconds.
+// The hours that had begun last at a moment, in milliseconds.
 struct Hours {
   int64_t from, to;
   bool Open() const { return World::Now() <= to; }
 };
-Hours Last() {
+Hours Last(int64_t moment = World::Now()) {
+  const int64_t today = (moment - Days::At(0)) / Days::kDay;
   Hours last{0, 0};
   for (const std::string& text : Texts::Split(Dungeon().openTimes, ";")) {
     const std::vector<int> at = Texts::Ints(text, ":-");
     if (at.size() != 4) continue;
-    for (int64_t day : {Days::Today() - 1, Days::Today()}) {
+    for (int64_t day : {today - 1, today}) {
       const Hours one{Days::At(day, at[0], at[1]), Days::At(day, at[2], at[3])};
-      if (one.from <= World::Now() && one.from > last.from) last = one;
+      if (one.from <= moment && one.from > last.from) last = one;
     }
   }
   return last;
@@ -50,6 +51,7 @@ struct Den {
         ranks(Leagues::Kept<List<Rank>>(world, league.id, "boss.ranks")),
         seen(Leagues::Kept<int64_t>(world, league.id, "boss.seen")) {
     const Hours hours = Last();
+    if (boss && boss->updateTime != hours.from) HelpersFight(Last(boss->updateTime));  // whom nobody has watched since
     if (!boss || boss->updateTime != hours.from) Begin(hours);
     HelpersFight(hours);
   }

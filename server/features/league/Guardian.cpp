@@ -125,19 +125,24 @@ Rec<LeagueMonsterSuits> AddLook(World& world, int64_t league, const Conf& row) {
   Looks(world, league).push_back(suit);
   return suit;
 }
+Rec<League> NeedLeague(World& world, int64_t id) {
+  Rec<League> league = Leagues::Find(world, id);
+  if (!league) throw Refused{NoGuardian, ""};
+  return league;
+}
 }  // namespace
 
-Guardian::Guardian(World& world, int64_t league)
-    : monster_(Leagues::Kept<Rec<LeagueMonster>>(world, league, "guardian")),
-      equips_(Leagues::Kept<List<LeagueMonsterEquip>>(world, league, "guardian.equips")) {
+Guardian::Guardian(World& world, const Rec<League>& of)
+    : monster_(Leagues::Kept<Rec<LeagueMonster>>(world, of->id, "guardian")),
+      equips_(Leagues::Kept<List<LeagueMonsterEquip>>(world, of->id, "guardian.equips")) {
   if (monster_) return;
-  const auto of = Leagues::Find(world, league);
-  const auto row = of ? XmlSysConfig::FindLeagueMonsterById(of->leagueMonsterId) : nullptr;
+  const auto row = XmlSysConfig::FindLeagueMonsterById(of->leagueMonsterId);
   if (!row) throw Refused{NoGuardian, ""};
   monster_ = Make(*row, 1 + kLevelsOfLeague * (of->level - 1), equips_);
-  monster_->leagueId = league;
-  AddLook(world, league, *row);
+  monster_->leagueId = of->id;
+  AddLook(world, of->id, *row);
 }
+Guardian::Guardian(World& world, int64_t league) : Guardian(world, NeedLeague(world, league)) {}
 
 Rec<LeagueMonsterEquip> Guardian::Equip(int type) const {
   auto equip = equips_.Find([=](auto& e) { return e->type == type; });
@@ -147,9 +152,9 @@ Rec<LeagueMonsterEquip> Guardian::Equip(int type) const {
 void Guardian::Wear(const LeagueMonsterConfig& look) { server::Wear(*monster_, look), Look(); }
 void Guardian::Look() const { WorkOut(*monster_, equips_); }
 
-Rec<LeagueMonster> Guardian::Wild(int kind, int level, List<LeagueMonsterEquip>& equips) {
-  const auto& rows = XmlSysConfig::LeagueMonsterConfig();
-  return rows.empty() ? nullptr : Make(*rows[kind % rows.size()], level, equips);
+Rec<LeagueMonster> Guardian::Wild(List<LeagueMonsterEquip>& equips) {
+  constexpr int kLevel = 12;
+  return Make(*XmlSysConfig::LeagueMonsterConfig()[0], kLevel, equips);
 }
 
 // --- What members do for it
@@ -176,6 +181,7 @@ void Inject(Account& me, int itemId, int count, int& level, int& exp, Code highe
   const int64_t taken = count - over;
   me.Take(Award::TYPE_ITEM, itemId, taken);
   me.Give(Award::TYPE_LEAGUE_PERSON_CONTRIBUTION, 0, taken * kThanks);
+  me.Did(Deed::FedGuardian);
 }
 
 // "kind,item,count" of a named price

@@ -1,4 +1,5 @@
 #pragma once
+#include "entities/League.h"
 #include "entities/LeagueMonster.h"
 #include "entities/LeagueMonsterEquip.h"
 #include "server/game/World.h"
@@ -17,10 +18,11 @@ class Guardian {
   void Wear(const LeagueMonsterConfig& look);                   // its level, its skills' levels and its powers stay
   void Look() const;                                            // after a change by hand: works out anew what it can do
 
-  // One as strong as this, of no league: it guards a mine that nobody holds.
-  static Rec<LeagueMonster> Wild(int kind, int level, List<LeagueMonsterEquip>& equips);
+  // The one of no league: it guards the mines that nobody holds.
+  static Rec<LeagueMonster> Wild(List<LeagueMonsterEquip>& equips);
 
  private:
+  Guardian(World& world, const Rec<League>& of);
   Rec<LeagueMonster>& monster_;
   List<LeagueMonsterEquip>& equips_;
 };

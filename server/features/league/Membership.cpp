@@ -33,8 +33,11 @@ bool IsFull(World& world, const League& league) {
   return Leagues::Members(world, league.id).size() >= Leagues::Room(league);
 }
 
+void Withdraw(const Account& who) {  // all his applications
+  for (const Rec<League>& league : Leagues::All(who.world)) Applicants(who.world, league->id).Remove(who.id);
+}
 void TakeIn(Account& who, const League& league) {
-  for (const Rec<League>& other : Leagues::All(who.world)) Applicants(who.world, other->id).Remove(who.id);
+  Withdraw(who);
   Leagues::Join(who, league);
   Leagues::Tell(who.world, league.id, who.player->name + "加入了家族");
 }
@@ -94,6 +97,7 @@ Rec<League> Create(Account& me, const std::string& name, const std::string& slog
   me.Need(Award::TYPE_GOLD, 0, Leagues::kFoundingGold);
   me.Take(Award::TYPE_DIAMOND, 0, Leagues::kFoundingDiamonds);
   me.Take(Award::TYPE_GOLD, 0, Leagues::kFoundingGold);
+  Withdraw(me);
   const Rec<League> league = Leagues::Found(me, name, slogan, guardian);
   Leagues::Tell(me.world, league->id, name + "成立了！");
   FindApplicants(me.world, *league);
@@ -173,8 +177,8 @@ const RedPoints dots([](Account& me, RedPointInfo& shows) {
 
 void Prepare(Account& me, Prepared as) {
   constexpr int kLevel = 5, kExp = 68000, kMembers = 20, kGuardian = 3;
+  Withdraw(me);
   for (const Rec<League>& league : List<League>(Leagues::All(me.world))) {
-    Applicants(me.world, league->id).Remove(me.id);
     if (!Leagues::Members(me.world, league->id).Find([&](auto& m) { return m->playerId == me.id; })) continue;
     me.player->leagueId = league->id;
     if (league->gmId == me.id) Leagues::Disband(me.world, league->id);
@@ -188,6 +192,7 @@ void Prepare(Account& me, Prepared as) {
   for (Account* other : WithoutLeague(me.world)) {
     if (!Others::Is(other->id)) continue;
     if (++office > kMembers) break;
+    Withdraw(*other);
     Leagues::Join(*other, *league, std::min<int>(1 + (office + 1) / 2, LeaguePlayer::LEAGUE_MEMBER));
     Leagues::Tell(me.world, league->id, other->player->name + "加入了家族");
   }

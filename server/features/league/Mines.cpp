@@ -35,7 +35,6 @@ constexpr int kFightsADay = 3;      // of a member, in each phase
 constexpr int kWins = 5;            // over defenders, as a login tells
 constexpr int kTimesStronger = 10;  // a guardian's hit points against so many attackers
 constexpr int kRounds = 12;
-constexpr int kWildLevel = 12;
 constexpr int64_t kPhaseLasts = Days::kDay;
 constexpr int64_t kFellows[] = {3000, 7000};         // when members fight along, in milliseconds
 constexpr int64_t kRaidersEach = 2 * Days::kMinute;  // one of another league's members comes
@@ -54,6 +53,17 @@ template <class Tell>
 void TellAll(World& world, Tell tell) {
   for (auto& [id, who] : world.Accounts())
     if (who->connected && who->player) tell(*who);
+}
+
+// The guardian of a league, or, below 1, of the mines that nobody holds.
+std::tuple<Rec<LeagueMonster>, List<LeagueMonsterEquip>> GuardianOf(World& world, int64_t league) {
+  if (league > 0) {
+    const Guardian guardian(world, league);
+    return {guardian.Monster(), guardian.Equips()};
+  }
+  List<LeagueMonsterEquip> equips;
+  const Rec<LeagueMonster> monster = Guardian::Wild(equips);
+  return {monster, equips};
 }
 
 // --- One mine
@@ -93,13 +103,7 @@ class War {
     TellAll(world, [&](Account& who) { who.pushes.PushLeagueMine(Shown()); });
   }
 
-  Rec<LeagueMonster> Guard(List<LeagueMonsterEquip>* equips = nullptr) const {
-    List<LeagueMonsterEquip> own;
-    if (mine.leagueId < 1) return Guardian::Wild(mine.mineId, kWildLevel, equips ? *equips : own);
-    const Guardian guardian(world, mine.leagueId);
-    if (equips) *equips = guardian.Equips();
-    return guardian.Monster();
-  }
+  Rec<LeagueMonster> Guard() const { return std::get<0>(GuardianOf(world, mine.leagueId)); }
 
   void BeginAttack(int64_t league) {
     mine.attackLeagueId = league, mine.attackType = Mine::LEAGUE_MINE_DEFAULT_MONSTER_IDLE;
@@ -184,6 +188,7 @@ class War {
     auto record = New<LeagueMineBattleRecord>();
     record->mineId = mine.mineId, record->playerId = by.id, record->extral = text;
     records.push_back(record);
+    world.Changed(by);
     TellAll(world, [&](Account& who) {
       who.pushes.PushLeagueMineBattleResult(fmt::format("{};{};{}", mine.mineId, damage, text));
     });
@@ -266,11 +271,15 @@ Rec<BattlePosInfo> FightGuardian(Account& me, int mineId, int64_t) {
                                    .waves = {GuardLineUp(war)},
                                    .longest = kRounds});
 }
+void CallFellows(Account& me, int mineId) {
+  for (int64_t when : kFellows) Later::Will(me, "mines.fellows", mineId, when);
+}
 void EndWithGuardian(Account& me, int mineId, const BattleField& last) {
+  me.Did(Deed::FoughtMine);
   War war = Contested(me, mineId);
   if (!war.boss || war.mine.attackLeagueId != me.player->leagueId) return;  // the attack is over
   if (war.mine.attackType == Mine::LEAGUE_MINE_DEFAULT_MONSTER_IDLE) war.Hurt(me, DamageIn(last));
-  for (int64_t when : kFellows) Later::Will(me, "mines.fellows", mineId, when);
+  CallFellows(me, mineId);
 }
 
 // The mine for which the player's league fights, with that defender.
@@ -280,14 +289,16 @@ struct Duel {
 };
 Duel FindDuel(Account& me, int64_t defender, int mineId = 0) {
   const int64_t league = Leagues::Need(me)->id;
+  bool stands = false;
   for (auto& row : XmlSysConfig::LeagueMineConfs()) {
     if (IsOwn(*row) || (mineId && row->id != mineId)) continue;
     const War war(me.world, row->id);
-    if (war.mine.attackLeagueId != league) continue;
-    if (war.mine.attackType == Mine::LEAGUE_MINE_DEFAULT_MONSTER_IDLE) throw Refused{GuardianStands, ""};
-    if (auto d = war.army.Find([=](auto& a) { return a->playerId == defender; })) return {war, d};
+    const Rec<LeagueDefendInfor> found = war.army.Find([=](auto& d) { return d->playerId == defender; });
+    if (war.mine.attackLeagueId != league || !found) continue;
+    if (war.mine.attackType != Mine::LEAGUE_MINE_DEFAULT_MONSTER_IDLE) return {war, found};
+    stands = true;
   }
-  throw Refused{NoDefender, ""};
+  throw Refused{stands ? GuardianStands : NoDefender, ""};
 }
 Rec<TeamPosInfo> DefenderLineUp(const War& war, const LeagueDefendInfor& d) {
   if (d.playerId > 0) return Battle::LineUp(*war.world.Find(d.playerId), false);
@@ -305,11 +316,12 @@ Rec<BattlePosInfo> FightDefender(Account& me, int64_t id, int mineId) {
                                    .enemy = id > 0 ? me.world.Find(id) : nullptr});
 }
 void EndWithDefender(Account& me, int mineId, int64_t id, bool won) {
+  me.Did(Deed::FoughtMine);
   War war = Contested(me, mineId);
   auto defender = war.army.Find([=](auto& a) { return a->playerId == id; });
   if (!defender || war.mine.attackLeagueId != me.player->leagueId) return;  // somebody else was quicker
   war.Fought(me, *defender, won);
-  for (int64_t when : kFellows) Later::Will(me, "mines.fellows", mineId, when);
+  CallFellows(me, mineId);
 }
 
 // One of the server's own players fights for his league, if one has fights left.
@@ -346,15 +358,8 @@ const Feature mines([](Functions& f) {
     if (!war.mine.attackLeagueId) war.BeginAttack(league);
     return war.Shown();
   });
-  f.On(&ReqLeagueMine::QueryLeagueMonster, [](Account& me, int64_t league) {
-    if (league > 0) {
-      const Guardian guardian(me.world, league);
-      return std::tuple(guardian.Monster(), guardian.Equips());
-    }
-    List<LeagueMonsterEquip> equips;
-    const auto monster = Guardian::Wild(0, kWildLevel, equips);
-    return std::tuple(monster, equips);
-  });
+  f.On(&ReqLeagueMine::QueryLeagueMonster,
+       [](Account& me, int64_t league) { return GuardianOf(me.world, league); });
   f.On(&ReqLeagueMine::QueryLeagueMonsterBattleInfo, [](Account& me, int id) {
     const War war = Contested(me, id);
     const Rec<LeagueMonster> guard = war.Guard();
@@ -384,13 +389,13 @@ const Feature mines([](Functions& f) {
        [](Account& me, int64_t id) { return FightDefender(me, id, 0); });
   f.On(&ReqLeagueMonsterBattle::StartFightPlayerArmy,
        [](Account& me, int mineId, int64_t id) { return FightDefender(me, id, mineId); });
-  f.On(&ReqLeagueMonsterBattle::PvpNextFight, [](Account& me, int64_t progress, int) {
+  f.On(&ReqLeagueMonsterBattle::PvpNextFight, [](Account& me, int64_t progress, int pet) {
     RunningBattle battle(me, "mine.guardian", progress);
-    return battle.Next(1, 0, [&](BattleField& last) { EndWithGuardian(me, static_cast<int>(battle.What(0)), last); });
+    return battle.Next(1, pet, [&](BattleField& last) { EndWithGuardian(me, static_cast<int>(battle.What(0)), last); });
   });
-  auto army = [](Account& me, int64_t progress, int) {
+  auto army = [](Account& me, int64_t progress, int pet) {
     RunningBattle battle(me, "mine.army", progress);
-    return battle.Next(1, 0, [&](BattleField& last) {
+    return battle.Next(1, pet, [&](BattleField& last) {
       EndWithDefender(me, static_cast<int>(battle.What(0)), battle.What(1), last.record->leftWin);
     });
   };
@@ -414,21 +419,21 @@ void PayYields(World& world) {
   }
 }
 
-// Once a day another league may come for a mine that a player's league holds.
-void Raid(World& world, const Account& player) {
+// Once a day another league may come for a mine that a player's league holds. Its members fight one after the other, first
+// against the guardian, then against the defenders.
+void Raid(World& world, int64_t holder) {
   for (auto& row : XmlSysConfig::LeagueMineConfs()) {
     if (IsOwn(*row)) continue;
     War war(world, row->id);
-    const int64_t holder = player.player->leagueId;
-    if (!holder || war.mine.leagueId != holder || war.mine.attackType || !Open()) continue;
-    if (!war.mine.attackLeagueId) {
-      int64_t& day = world.kept.Get<int64_t>(fmt::format("mines.{}.raid", row->id));
+    if (war.mine.leagueId != holder || war.mine.attackType == Mine::LEAGUE_MINE_DEFAULT_ARMY_FAIL || !Open()) continue;
+    int64_t& asked = world.kept.Get<int64_t>(fmt::format("mines.{}.raid", row->id));  // the day
+    if (!war.mine.attackLeagueId && std::exchange(asked, Days::Today()) != Days::Today() && Random::Int(0, 2)) {
       const List<League>& leagues = Leagues::All(world);
-      if (std::exchange(day, Days::Today()) == day || Random::Int(0, 2)) continue;
       const Rec<League>& robbers = leagues[Random::Int(0, leagues.size())];
       if (robbers->id != holder && Others::Is(robbers->gmId)) war.BeginAttack(robbers->id);
     }
-    if (war.mine.attackLeagueId) FightAlong(world, war.mine.attackLeagueId, row->id);
+    const Rec<League> robbers = Leagues::Find(world, war.mine.attackLeagueId);
+    if (robbers && Others::Is(robbers->gmId)) FightAlong(world, robbers->id, row->id);
   }
 }
 
@@ -452,10 +457,10 @@ const EverySecond war([](Account& me) {
       for (auto& mine : AllMines(who)) who.pushes.PushLeagueMine(mine);
     });
 
-  int64_t& raiders = world.kept.Get<int64_t>("mines.raiders");
+  int64_t& raiders = Leagues::Kept<int64_t>(world, me.player->leagueId, "raiders");  // when they were there last
   if (World::Now() - raiders < kRaidersEach) return;
   raiders = World::Now();
-  Raid(world, me);
+  Raid(world, me.player->leagueId);
 });
 }  // namespace
 }  // namespace server

@@ -71,10 +71,10 @@ class LeagueListView : public EasyBaseView<LeagueListController> {
 SCREEN(LeagueListController, LeagueListView, PrefabAttr("League/Prefab_LeagueList", REMOTE));
 
 void LeagueListView::InitView() {
-  ReqLeague().QueryLeagueList(newest_(On(this, [this](const List<LeagueApply>& leagues) {
+  ReqLeague().QueryLeagueList(On(this, [this](const List<LeagueApply>& leagues) {
     all_ = leagues;
     Fill(all_);
-  })));
+  }));
 }
 void LeagueListView::Fill(const List<LeagueApply>& leagues) {
   FillGrid<LeagueListItem>(

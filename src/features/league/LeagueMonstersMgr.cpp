@@ -26,12 +26,14 @@ constexpr int kLastPatrol = 9;  // the ids behind it are guards of the territory
 
 PerRun<Ref<LeagueMonstersMgr>> stage;
 
-// The first one who stands at the task's gate; none when the task is done.
+// The first one who stands at the task's gate, in whatever mode; none when the task is done.
 int ModelOf(const LeagueTaskProgress& task) {
   const auto define = XmlSysConfig::LeagueTaskDefineConfig().Find([&](auto& row) { return row->id == task.taskId; });
   if (!define || task.times >= define->target) return 0;
   const auto& monsters = XmlSysConfig::ShowNpcRole(task.extralId, 0);
-  return monsters.empty() ? 0 : monsters[0]->modelId;
+  if (!monsters.empty()) return monsters[0]->modelId;
+  const auto any = XmlSysConfig::NcpRoleList().Find([&](auto& row) { return row->gateId == task.extralId; });
+  return any ? any->modelId : 0;
 }
 
 Routine Fight(int taskId, int gateId) {
@@ -86,12 +88,9 @@ Routine LeagueMonstersMgr::Idle(Ref<SceneObject> model) {
 
 // --- The guardian
 
-void LeagueMonstersMgr::createLeagueMonster(const Ref<Label>& nameLabel) {
-  if (!monsterNameLabel_) monsterNameLabel_ = nameLabel;
-  const auto guardian = XmlSysConfig::FindLeagueMonsterById(LeagueInfoMgr::Instacne->LeagueMonsterId);
-  if (!guardian) return;
-  if (monsterNameLabel_) monsterNameLabel_->SetText(guardian->name);
-  StartRoutine(ShowGuardian(guardian->modelId, ++guardian_));
+void LeagueMonstersMgr::createLeagueMonster() {
+  if (const auto guardian = XmlSysConfig::FindLeagueMonsterById(LeagueInfoMgr::Instacne->LeagueMonsterId))
+    StartRoutine(ShowGuardian(guardian->modelId, ++guardian_));
 }
 
 Routine LeagueMonstersMgr::ShowGuardian(int modelId, int request) {

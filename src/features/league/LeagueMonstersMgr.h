@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/draw3d/Camera.h"
 #include "engine/Field.h"
-#include "engine/ui/Label.h"
 #include "entities/LeagueTaskProgress.h"
 
 // The stage of the league's home: its guardian, and a monster for each of the first three tasks that are fights. A tap on one
@@ -17,7 +16,7 @@ class LeagueMonstersMgr : public Component {
   static Ref<LeagueMonstersMgr> Instance();  // none while no stage stands
 
   void createMonster(const List<LeagueTaskProgress>& tasks);
-  void createLeagueMonster(const Ref<Label>& nameLabel = {});  // also when the guardian has changed its shape
+  void createLeagueMonster();  // also when the guardian has changed its shape
 
   void Awake() override;
   void Update() override;
@@ -29,6 +28,5 @@ class LeagueMonstersMgr : public Component {
   void Tap();
 
   List<LeagueTaskProgress> leagueTaskProgress_;
-  Ref<Label> monsterNameLabel_;
   int guardian_ = 0;  // the newest request
 };

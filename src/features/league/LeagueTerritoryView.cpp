@@ -3,12 +3,14 @@
 #include "assets/TemplateLoaders.h"
 #include "entities/OpenLevelDefine.h"
 #include "features/league/guardian/LeagueMallController.h"
+#include "features/league/guardian/LeagueMonsterInfoMgr.h"
 #include "features/league/hall/LeagueWindows.h"
 #include "features/league/hall/MyLeagueMgrController.h"
 #include "features/league/LeagueInfoMgr.h"
 #include "features/league/LeagueMonstersMgr.h"
 #include "features/league/LeagueTaskController.h"
 #include "requests/ReqLeague.h"
+#include "requests/ReqLeagueMonster.h"
 #include "requests/ReqLeagueTerritory.h"
 #include "state/DisplayHelper.h"
 #include "state/TimeConfig.h"
@@ -44,10 +46,15 @@ void LeagueTerritoryController::DoShow(Rec<BaseController> subMoudle, Rec<Counte
 void LeagueTerritoryView::InitView() {
   *home = this;
   Bind();
-  auto take = [this](const List<LeagueTaskProgress>& tasks, const Rec<League>& league) {
+  auto met = [this](const Rec<LeagueMonster>& guardian, const List<LeagueMonsterEquip>& equips) {
+    LeagueMonsterInfoMgr::instance->leagueMonster = guardian, LeagueMonsterInfoMgr::instance->monsterEquips = equips;
+    ShowName();
+  };
+  auto take = [this, met](const List<LeagueTaskProgress>& tasks, const Rec<League>& league) {
     progressList_ = tasks;
     LeagueInfoMgr::Instacne->League = league, LeagueInfoMgr::Instacne->LeagueMonsterId = league->leagueMonsterId;
     StartRoutine(ShowStage());
+    ReqLeagueMonster().QueryLeagueMonster(On(this, met));
   };
   // Who has no league is told so, and has nothing to do here.
   ReqLeagueTerritory(WhenRefused(On(this, &LeagueTerritoryView::ClickBack))).QueryTerritoryBaseInfo(On(this, take));
@@ -57,7 +64,21 @@ void LeagueTerritoryView::InitView() {
   holyLight->Object().SetLocalAngles({0, 0, std::fmod(minutes, 120.f) / 1.5f - 40});
   if (!UserInstance::IsLeagueNoticeCached()) ReqLeague().ShowLeagueNotice(On(this, &LeagueTerritoryView::ShowNotice));
 }
-void LeagueTerritoryView::InitData() { StaticModelController::SetLabelState(StaticModelController::LEAGUECONTRI); }
+void LeagueTerritoryView::InitData() {
+  StaticModelController::SetLabelState(StaticModelController::LEAGUECONTRI);
+  ShowName();
+}
+
+// The one that its chief gave it, perhaps just now.
+void LeagueTerritoryView::ShowName() {
+  const auto& guardian = LeagueMonsterInfoMgr::instance->leagueMonster;
+  if (guardian && guardian->leagueId == LeagueInfoMgr::Instacne->LeagueId()) monsterNameLabel->SetText(guardian->name);
+}
+
+void LeagueTerritoryView::ClickBack() {
+  GlobalManager::instance->leagueMallController->Close();
+  EasyBaseView::ClickBack();
+}
 
 void LeagueTerritoryView::ShowNotice(const std::string& notice, bool isRead) {
   UserInstance::DoCacheLeagueNotice(notice);
@@ -73,7 +94,7 @@ Routine LeagueTerritoryView::ShowStage() {
   const Ref<LeagueMonstersMgr> stage = prototype->Clone(nullptr)->Get<LeagueMonstersMgr>();
   stage->bossNameList = bossNameList;
   stage->createMonster(progressList_);
-  stage->createLeagueMonster(monsterNameLabel);
+  stage->createLeagueMonster();
 }
 
 // --- The ways from here

@@ -24,11 +24,13 @@ class LeagueTerritoryView : public EasyBaseView<LeagueTerritoryController> {
   void refreshRedPoint();
   void InitView() override;
   void InitData() override;
+  void ClickBack() override;  // with the league's mall, if that is open
 
  private:
   void Bind();
   void ShowNotice(const std::string& notice, bool isRead);
   Routine ShowStage();
+  void ShowName();
   List<LeagueTaskProgress> progressList_;
   bool isClickTask_ = false;
 };

@@ -44,6 +44,14 @@ PICTURE(league_donate, "league", 2) {
   Hall(0);
   UIManager::NextMoudleForNewWin(New<UpgradeLeagueController>());
 }
+PICTURE(league_rename, "league", 2) {
+  Hall(0);
+  UIManager::NextMoudleForNewWin(New<ChangeLeagueNameController>());
+}
+PICTURE(league_declare, "league", 2) {
+  Hall(0);
+  UIManager::NextMoudleForNewWin(New<ChangeLeagueSloganController>());
+}
 PICTURE(league_members, "league", 2) { Hall(1); }
 PICTURE(league_appoint, "league", 2) {
   Hall(1);

@@ -48,11 +48,7 @@ TEST_F(FightsRoad, AFightWoundsTheBossAndThePlayerSeesHisPart) {
   EXPECT_FALSE(Person::Find("暂无排名"));
 
   const int64_t done = Blood();
-  local->game.CloseAll();
-  local = nullptr;
-  person.Wait(1);
-  local = std::make_unique<server::LocalServer>(folder);
-  ASSERT_TRUE(person.Sees("重新连接服务器成功", 60)) << Texts();
+  Restart();
   EXPECT_EQ(Blood(), done);
 }
 

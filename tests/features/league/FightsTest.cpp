@@ -153,6 +153,18 @@ TEST_F(LeagueFights, TheBossIsWornDownInItsHoursAndComesAnew) {
   EXPECT_GT(Boss().boss->hp, 0);
 }
 
+TEST_F(LeagueFights, WhoWoundedTheBossGetsHisPartAlsoWhenItFallsWhileNobodyIsThere) {
+  SetClock(0, 10, 5);
+  ASSERT_TRUE(FightBoss());
+  Leagues::Kept<Rec<LeagueBoss>>(local->world, Mine().id, "boss")->hp = 1;
+  local->world.Changed(me());
+  local = nullptr;
+  SetClock(0, 19);
+  Restart();
+  EXPECT_GT(Boss().boss->hp, 0) << "the evening's one";
+  EXPECT_EQ(Mailed("家族首领奖励"), 1);
+}
+
 TEST_F(LeagueFights, ATrialBringsPointsOnce) {
   MakeStrong();
   List<ArenaTopInfo> enemies;

@@ -61,6 +61,17 @@ TEST_F(GuardianOfLeague, FruitRaisesItsLevelAndWhatIsOverWaits) {
   EXPECT_EQ(me().Count(Award::TYPE_ITEM, 76), 23);
 }
 
+TEST_F(GuardianOfLeague, FeedingItCountsForTheTask) {
+  server::Leagues::Find(local->world, league)->level = 2;
+  Have(76, 3);
+  Ask([&] { ReqLeagueMonster().UpgradeMonsteLv({}, 3); });
+  constexpr int kTask = 27;
+  const auto task =
+      me().kept.Get<List<LeagueTaskProgress>>("league.tasks").Find([](auto& t) { return t->taskId == kTask; });
+  ASSERT_TRUE(task);
+  EXPECT_EQ(task->times, 1);
+}
+
 TEST_F(GuardianOfLeague, ANewLookKeepsWhatItHasLearnt) {
   me().player->diamond = 3000;
   server::Guardian(local->world, league).Monster()->monsterSkillInfos[2]->level = 7;

@@ -12,13 +12,12 @@ struct LeagueRoad : Journey {
     ASSERT_TRUE(person.Tap(text)) << text << Texts();
     person.Wait(1);
   }
-  void Restart() {
-    local->game.CloseAll();
-    local = nullptr;
+  void TapAll(std::initializer_list<const char*> texts) {
+    for (const char* text : texts) Tap(text);
+  }
+  void Back() {
+    UIManager::getCurrUIController()->GetView()->ClickBack();
     person.Wait(1);
-    local = std::make_unique<server::LocalServer>(folder);
-    ASSERT_TRUE(person.Sees("重新连接服务器成功", 60)) << Texts();
-    person.Wait(3);
   }
 };
 
@@ -51,11 +50,87 @@ TEST_F(LeagueRoad, OneFoundsALeagueTakesSomebodyInAndMakesHimAnElder) {
   Restart();
   EXPECT_EQ(server::Leagues::Of(me())->name, "星糖小屋");
   EXPECT_EQ(local->world.Find(guest)->player->title, LeaguePlayer::LEAGUE_PRESBYTER);
-  UIManager::getCurrUIController()->GetView()->ClickBack();
-  person.Wait(1);
+  Back();
   Tap("大厅");
   Tap("管理");
   EXPECT_TRUE(person.Sees("长老 1/8", 3)) << Texts();
+}
+
+TEST_F(LeagueRoad, OneAppliesIsTakenInAndLeaves) {
+  Begin("level60");
+  TapAll({"家族", "家族列表"});
+  TapAt(839, 190);  // the first one: 申请
+  ASSERT_TRUE(person.WaitFor([this] { return server::Leagues::Of(me()); }, 10)) << Texts();
+  const std::string name = server::Leagues::Of(me())->name;
+  Back(), Back();
+  Tap("家族");
+  ASSERT_TRUE(person.WaitFor(Open("LeagueTerritoryController"), 20)) << Texts();
+  person.Wait(1);
+  Restart();
+  Tap("大厅");
+  ASSERT_TRUE(person.Sees(name, 3)) << Texts();
+  TapAll({"退出家族", "确定"});
+  ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10)) << Texts();
+  person.Wait(1);
+  EXPECT_FALSE(server::Leagues::Of(me()));
+  Tap("家族");
+  EXPECT_TRUE(person.WaitFor(Open("LeagueMainController"), 10)) << Texts();
+}
+
+TEST_F(LeagueRoad, TheChiefRenamesDeclaresAndDonates) {
+  Begin("league");
+  server::Leagues::Kept<List<int64_t>>(local->world, me().player->leagueId, "readers").push_back(id);  // of the notice
+  TapAll({"家族", "大厅"});
+  const int64_t diamonds = me().player->diamond;
+  person.TapThing("renameBtn");
+  person.Wait(1);
+  Tap("最多输入6字");
+  person.Type("星星糖");
+  TapAll({"更换", "确定"});
+  EXPECT_TRUE(person.Sees("昵称修改成功", 3)) << Texts();
+  person.Wait(1);
+  EXPECT_EQ(UserInstance::UserData()->leagueName, "星星糖");
+  EXPECT_EQ(me().player->diamond, diamonds - 1000);
+
+  person.TapThing("sloganBtn");
+  person.Wait(1);
+  Tap("每天一起喝下午茶");
+  person.Type("晚安。");
+  Tap("确定");
+  EXPECT_TRUE(person.Sees("修改成功", 3)) << Texts();
+  person.Wait(1);
+
+  TapAll({"捐献", "+1000", "捐献"});
+  EXPECT_TRUE(person.Sees("感谢您提升家族等级经验", 3)) << Texts();
+  Tap("确定");
+  EXPECT_EQ(me().player->diamond, diamonds - 2010);
+
+  Restart();
+  Back();
+  Tap("大厅");
+  EXPECT_TRUE(person.Sees("晚安。", 3)) << Texts();
+  EXPECT_TRUE(person.Sees("星星糖", 3)) << Texts();
+  EXPECT_TRUE(person.Sees("捐献了1010钻石", 3)) << Texts();
+}
+
+TEST_F(LeagueRoad, ASparringFightLeadsBackToItsTask) {
+  Begin("league");
+  server::Leagues::Kept<List<int64_t>>(local->world, me().player->leagueId, "readers").push_back(id);  // of the notice
+  me().kept.Get<List<LeagueTaskProgress>>("league.tasks").Find([](auto& t) { return t->taskId == 23; })->times = 2;
+  TapAll({"家族", "任务"});
+  TapAt(857, 190);  // the second task: 前往
+  ASSERT_TRUE(person.Sees("本周贡献", 5)) << Texts();
+  person.Wait(1);
+  TapAt(300, 231);  // the deputy
+  person.Wait(1);
+  Tap("切磋");
+  const auto over = [] { return Open("BattleVictoryController")() || Open("BattleFailController")(); };
+  for (int taps = 0; taps < 300 && !over(); ++taps) person.TapAt({480, 60}), person.Wait(0.5);
+  ASSERT_TRUE(over()) << Texts();
+  person.Wait(5);
+  Tap("返回");
+  ASSERT_TRUE(person.WaitFor(Open("LeagueTaskController"), 20)) << Texts();
+  EXPECT_TRUE(person.Sees("3/3", 3)) << Texts();
 }
 
 // From the source of an item one comes here without being asked for a league.

@@ -73,6 +73,14 @@ TEST_F(LeagueTest, WhoAppliesIsTakenInAndLeavesWithoutATrace) {
   EXPECT_EQ(Leagues::Members(local->world, wanted->id).size(), wanted->playerCount);
 }
 
+TEST_F(LeagueTest, WhoFoundsALeagueHasAppliedNowhere) {
+  LogIn("level60");
+  const Rec<League> other = Leagues::All(local->world)[0];
+  EXPECT_TRUE(Ask<bool>([&](auto take) { ReqLeagueInviteMgr().JoinLeague(take, other->id, id, -1); }));
+  ASSERT_TRUE(Ask<Rec<League>>([](auto take) { ReqLeague().CreateLeague(take, "星糖小屋", "一起吃糖。", 1); }));
+  EXPECT_FALSE(Leagues::Kept<List<int64_t>>(local->world, other->id, "applicants").Contains(id));
+}
+
 // Once, a league asks by mail who is old enough; the answer takes the mail away.
 TEST_F(LeagueTest, AnInvitationLeadsIntoALeagueOnce) {
   LogIn("level60");

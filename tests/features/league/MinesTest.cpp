@@ -7,6 +7,7 @@
 #include "server/game/Days.h"
 #include "server/game/Leagues.h"
 #include "server/game/Mails.h"
+#include "server/game/Others.h"
 
 // The war for the mines: the week's course, and a mine that changes hands.
 namespace {
@@ -37,6 +38,18 @@ struct Mines : Journey {
     Rec<LeagueMine> mine;
     Ask([&] { ReqLeagueMine().QuerLeagueMine([&](const Rec<LeagueMine>& m) { mine = m; }, id); });
     return mine;
+  }
+  // Players of the server's own who have no league yet.
+  void TakeIn(int members) {
+    for (int64_t other : server::Others::All()) {
+      server::Account& who = *local->world.Find(other);
+      if (!members) return;
+      if (!who.player->leagueId) server::Leagues::Join(who, *server::Leagues::Find(local->world, league)), --members;
+    }
+  }
+  template <class T>
+  T& Kept(int mine, const char* what) {
+    return local->world.kept.Get<T>(fmt::format("mines.{}.{}", mine, what));
   }
   void MakeStrong() {
     for (auto& role : me().extra->fighters) role->attr->attack *= 200, role->attr->maxhp *= 200;
@@ -100,6 +113,56 @@ TEST_F(Mines, WhoBeatsGuardianAndDefendersHoldsTheMine) {
   local = nullptr;
   local = std::make_unique<server::LocalServer>(folder);
   EXPECT_EQ(local->world.kept.Get<Rec<LeagueMine>>("mines.1002.mine")->leagueId, league);
+}
+
+TEST_F(Mines, MembersFightAlongAndTheTaskCountsTheFight) {
+  TakeIn(3);
+  server::Leagues::Of(me())->level = 3;
+  Ask([&] { ReqLeagueMine().RobMine({}, kFree); });
+  Kept<Rec<LeagueMineBossRecord>>(kFree, "boss")->hp = 1'000'000'000;
+  ASSERT_TRUE(FightGuardian());
+  const auto& records = Kept<List<LeagueMineBattleRecord>>(kFree, "records");
+  ASSERT_EQ(records.size(), 1);
+  const int64_t hp = Kept<Rec<LeagueMineBossRecord>>(kFree, "boss")->hp;
+  Loop::StepFor(8);
+  ASSERT_EQ(records.size(), 3);
+  EXPECT_NE(records[1]->playerId, id);
+  EXPECT_LT(Kept<Rec<LeagueMineBossRecord>>(kFree, "boss")->hp, hp);
+  constexpr int kTask = 29;
+  const auto task =
+      me().kept.Get<List<LeagueTaskProgress>>("league.tasks").Find([](auto& t) { return t->taskId == kTask; });
+  ASSERT_TRUE(task);
+  EXPECT_EQ(task->times, 1);
+}
+
+// On some day another league comes. Its members beat the guardian, then the defenders; the player looks on.
+TEST_F(Mines, APlayersMineIsRobbedAndChangesHands) {
+  constexpr int kMine = 1003;
+  TakeIn(5);
+  Mine(kMine);
+  LeagueMine& mine = *Kept<Rec<LeagueMine>>(kMine, "mine");
+  mine.leagueId = league;
+  auto later = [](int64_t time) {
+    Clock::SetDevice(server::World::Now() + time, 0);
+    Loop::StepFor(1.1);
+  };
+  for (int day = 0; day < 100 && !mine.attackLeagueId; ++day) later(kDay);
+  const int64_t robbers = mine.attackLeagueId;
+  ASSERT_TRUE(robbers);
+  for (auto& member : server::Leagues::Members(local->world, robbers))
+    for (auto& role : local->world.Find(member->playerId)->extra->fighters) role->attr->attack *= 200;
+
+  UIManager::NextMoudle(New<LeagueMineMainController>());
+  ASSERT_TRUE(person.Sees("巧克力矿", 5)) << Texts();
+  person.Wait(1);
+  person.Tap("巧克力矿");
+  ASSERT_TRUE(person.Sees("矿产守护中", 5)) << Texts();
+  for (int i = 0; i < 20 && mine.leagueId == league; ++i) later(2 * server::Days::kMinute);
+  EXPECT_EQ(mine.leagueId, robbers);
+  EXPECT_TRUE(person.Sees("战胜了", 3)) << Texts();
+  local = nullptr;
+  local = std::make_unique<server::LocalServer>(folder);
+  EXPECT_EQ(Kept<Rec<LeagueMine>>(kMine, "mine")->leagueId, robbers);
 }
 
 TEST_F(Mines, OneRecordIsTheListsAndTheCurrentOne) {

@@ -7,4 +7,5 @@ class LeagueMallView;
 class LeagueMallController : public EasySmallController<LeagueMallView> {
  public:
   void Show();
+  void Close();
 };

@@ -51,6 +51,8 @@ void LeagueMallController::Show() {
                  }));
 }
 
+void LeagueMallController::Close() { CloseWindow(); }
+
 void LeagueMallView::InitData() { ReqLeagueMall().QueryMallList(On(this, &LeagueMallView::Fill)); }
 void LeagueMallView::Fill(const List<Mall>& offers) {
   refreshContribution();

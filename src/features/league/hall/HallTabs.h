@@ -86,7 +86,7 @@ class LeagueMemberMgrView : public Component {
   List<LeaguePlayer> members_;
   Rec<LeagueMemberConfig> caps_;
   int64_t selected_ = 0;
-  Newest newest_;
+  Newest list_, profile_;
 };
 
 // A player who applies, or who may be invited.

@@ -45,7 +45,7 @@ void Sort(List<LeaguePlayer>& members) {
 }  // namespace
 
 void LeagueMemberMgrView::requestInfo() {
-  ReqLeagueMemberMgr().QueryLeagueMembers(newest_(On(this, &LeagueMemberMgrView::Show)),
+  ReqLeagueMemberMgr().QueryLeagueMembers(list_(On(this, &LeagueMemberMgrView::Show)),
                                           LeagueInfoMgr::Instacne->LeagueId());
 }
 
@@ -70,7 +70,7 @@ void LeagueMemberMgrView::Show(List<LeaguePlayer> members, const Rec<LeagueMembe
 }
 
 void LeagueMemberMgrView::Select(int64_t playerId) {
-  ReqLeagueMemberMgr().QueryLeaguePlayerInfo(newest_(On(this, &LeagueMemberMgrView::ShowSelected)), playerId);
+  ReqLeagueMemberMgr().QueryLeaguePlayerInfo(profile_(On(this, &LeagueMemberMgrView::ShowSelected)), playerId);
 }
 void LeagueMemberMgrView::ShowSelected(const Rec<OtherPlayer>& player) {
   card->init(player);
