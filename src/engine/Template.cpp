@@ -9,6 +9,7 @@
 #include "engine/Layers.h"
 #include "engine/PerRun.h"
 #include "engine/Report.h"
+#include "engine/Texts.h"
 
 namespace {
 std::unordered_map<std::string, ComponentType>& Types() {
@@ -50,7 +51,7 @@ class Reader {
   Rec<SceneObject> Read(const std::string& xml, const Parameters& parameters, const pugi::xml_node* slotted,
                         const Parameters* slotParameters) {
     pugi::xml_document document;
-    auto result = document.load_string(xml.c_str());
+    auto result = document.load_string(Texts::Replace(xml, "\\n", "&#10;").c_str());  // a new line in a text
     if (!result) {
       Fault(fmt::format("{} at character {}", result.description(), result.offset));
       return {};

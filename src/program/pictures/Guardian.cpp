@@ -43,6 +43,7 @@ T& OfMine(const char* what) {  // what the server knows of a mine
 
 PICTURE(guardian, "league", 3) { Guardian(); }
 PICTURE(guardian_level, "league", 3) { Guardian("升级"); }
+PICTURE(guardian_tips, "league", 3) { Guardian("说明"); }
 PICTURE(guardian_equipment, "league", 3) { Guardian("Lv.42"); }
 PICTURE(guardian_skills, "league", 3) { Guardian("技能"); }
 PICTURE(guardian_grade, "league", 3) { Guardian("转生"); }
@@ -55,6 +56,10 @@ PICTURE(league_mall_count, "league", 4) {
   TapSoon("神兽果实");
 }
 PICTURE(mines, "league", 3) { UIManager::NextMoudle(New<LeagueMineMainController>()); }
+PICTURE(mine_rules, "league", 4) {
+  UIManager::NextMoudle(New<LeagueMineMainController>());
+  TapSoon("规则");
+}
 PICTURE(mine, "league", 4) { Mine("果冻矿"); }
 PICTURE(mine_guardian, "league", 5) { Mine("巧克力矿", "神兽"); }
 PICTURE(mine_army, "league", 5) { Mine("巧克力矿", "军团"); }
