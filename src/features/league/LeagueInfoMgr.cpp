@@ -4,12 +4,19 @@
 #include "entities/LeaguePlayer.h"
 #include "entities/OpenLevelDefine.h"
 #include "state/Hooks.h"
+#include "state/UserInstance.h"
 
 PerLogin<LeagueInfoMgr> LeagueInfoMgr::Instacne;
 
 namespace {
-[[maybe_unused]] const bool registered =
-    Hooks::SetLeague.Set([](const Rec<League>& league) { LeagueInfoMgr::Instacne->League = league; });
+// Another league has another notice.
+void Enter(const Rec<League>& league) {
+  constexpr double kLongAgo = -150;
+  if (league && league->id != LeagueInfoMgr::Instacne->LeagueId())
+    UserInstance::instance->cachingNoticeTime = kLongAgo;
+  LeagueInfoMgr::Instacne->League = league;
+}
+[[maybe_unused]] const bool registered = Hooks::SetLeague.Set(&Enter);
 }  // namespace
 
 bool LeagueInfoMgr::IsOpen(int openLevelId) {

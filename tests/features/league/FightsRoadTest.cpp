@@ -52,6 +52,40 @@ TEST_F(FightsRoad, AFightWoundsTheBossAndThePlayerSeesHisPart) {
   EXPECT_EQ(Blood(), done);
 }
 
+TEST_F(FightsRoad, AMinesGuardianFallsThenItsDefenders) {
+  auto makeStrong = [this] {
+    for (auto& role : me().extra->fighters) role->attr->attack *= 20, role->attr->maxhp *= 20;
+  };
+  makeStrong();
+  auto tap = [this](const std::string& text) {
+    ASSERT_TRUE(person.Tap(text)) << text << Texts();
+    person.Wait(1.2);
+  };
+  auto fight = [this] {
+    const auto over = [] { return Open("BattleVictoryController")() || Open("BattleFailController")(); };
+    ASSERT_TRUE(person.Sees("跳过", 30)) << Texts();
+    person.Wait(8);
+    if (!over()) person.Tap("跳过");
+    for (int taps = 0; taps < 300 && !over(); ++taps) person.TapAt({480, 60}), person.Wait(0.5);
+    ASSERT_TRUE(over()) << Texts();
+    person.Wait(5);
+    person.Tap("返回");
+    ASSERT_TRUE(person.WaitFor(Open("LeagueSnatchMineController"), 30)) << Texts();
+  };
+  person.Tap("家族");
+  ASSERT_TRUE(person.WaitFor(Open("LeagueTerritoryController"), 10)) << Texts();
+  for (const char* text : {"确定", "矿场", "星砂矿", "抢夺矿产", "确定", "攻击0/3"}) tap(text);  // first the notice
+  fight();
+  EXPECT_TRUE(person.Sees("会长星野对神兽造成了", 5)) << Texts();
+
+  Restart();
+  ASSERT_TRUE(person.Sees("剩余战斗次数 : 3", 5)) << Texts();
+  makeStrong();
+  TapAt(185, 184);  // the first defender
+  fight();
+  EXPECT_TRUE(person.Sees("会长星野战胜了", 5)) << Texts();
+}
+
 // Three battles in a row, from the trial's screen and back to it.
 TEST_F(FightsRoad, AWonTrialShowsOnTheEnemysCard) {
   for (auto& role : me().extra->fighters) role->attr->attack *= 20, role->attr->maxhp *= 20, role->attr->defence *= 20;
