@@ -110,8 +110,10 @@ bool Apply(Account& me, int64_t leagueId, int64_t, int64_t mailId) {
   const Rec<League> league = NeedLeague(me.world, leagueId);
   if (league->staus == League::LEAGUE_DISBAND_STATUS) throw Refused{Ending, ""};
   if (IsFull(me.world, *league)) throw Refused{Full, ""};
+  const bool applies = Applicants(me.world, leagueId).Contains(me.id);
+  if (applies && mailId < 0) throw Refused{Applied, ""};
   DropInvitation(me, mailId);
-  if (Applicants(me.world, leagueId).Contains(me.id)) throw Refused{Applied, ""};
+  if (applies) return true;
   if (league->autoPass == League::AUTO_PASS_YES) return TakeIn(me, *league), true;
   Applicants(me.world, leagueId).push_back(me.id);
   if (Others::Is(league->gmId)) Later::Will(me, kAccepts, leagueId, kAnswerAfter);

@@ -133,13 +133,15 @@ TEST_F(LeagueRoad, ASparringFightLeadsBackToItsTask) {
   EXPECT_TRUE(person.Sees("3/3", 3)) << Texts();
 }
 
-// From the source of an item one comes here without being asked for a league.
+// From the source of an item, or from the challenges, one comes here without being asked for a league.
 TEST_F(LeagueRoad, WhoHasNoLeagueIsToldSoAndLedBack) {
   Begin("level60");
-  ScreenNamed("LeagueTerritoryController").Open();
-  EXPECT_TRUE(person.Sees("未加入家族", 5)) << Texts();
-  person.Tap("确定");
-  EXPECT_TRUE(person.WaitFor(Open("MainGameController"), 5)) << Texts();
+  for (const char* screen : {"LeagueTerritoryController", "LeagueTrialController"}) {
+    ScreenNamed(screen).Open();
+    EXPECT_TRUE(person.Sees("未加入家族", 5)) << Texts();
+    EXPECT_TRUE(person.WaitFor(Open("MainGameController"), 5)) << Texts();
+    person.Wait(3);
+  }
 }
 
 TEST_F(LeagueRoad, AMonsterIsChasedAwayAndItsTaskPays) {

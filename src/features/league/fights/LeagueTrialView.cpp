@@ -17,6 +17,7 @@
 #include "state/TimeConfig.h"
 #include "ui/AwardStrip.h"
 #include "ui/Countdown.h"
+#include "ui/Replies.h"
 #include "ui/View.h"
 
 namespace {
@@ -194,7 +195,9 @@ void LeagueTrialView::InitData() {
   ReqRank().LeagueTrialArenaRank(
       On(this, [this](const List<LeagueTrialArenaRank>& all, const Rec<LeagueTrialArenaRank>& own) {
         rankList = all, rank = own;
-        ReqLeagueTrial().IndexView(On(this, &LeagueTrialView::ShowAll));
+        // Who has no league is told so, and has nothing to do here.
+        ReqLeagueTrial(WhenRefused(On(this, &LeagueTrialView::ClickBack)))
+            .IndexView(On(this, &LeagueTrialView::ShowAll));
       }));
 }
 
