@@ -168,14 +168,33 @@ List<BattleField> MultiWipe(Account& me, int gateId, int mode, int count, int re
   return all;
 }
 
-const Feature battle([](Functions& f) {
-  f.On(&ReqBattle::StartFight, &Start);
-  f.On(&ReqBattle::PveNext, &Next);
-  f.On(&ReqBattle::PveRevive, &Revive);
-  f.On(&ReqDailyInviteInfo::BattleFailShareRevive, &Revive);
-  f.On(&ReqGuide::FirstPetBattle, &FirstPet);
-  f.On(&ReqBattle::Wipe, [](Account& me, int gate, int mode) { return Sweep(me, gate, mode, 1)[0]; });
-  f.On(&ReqBattle::MultiWipe, &MultiWipe);
-});
+// --- What the developers' scene writes down: a battle of three waves, the first of which is won
+
+void Prepare(Account& me, Prepared as) {
+  constexpr int64_t kRecorded = 7863;
+  constexpr int kGateId = 1, kWaves = 3;
+  if (as < Prepared::Level60) return;
+  RunningBattle::Setup battle{
+      .kind = kKind, .what = {kGateId, PlayerCareer::MODE_NORMAL, 0}, .own = Battle::LineUp(me)};
+  List<NpcRole> monsters = XmlSysConfig::ShowNpcRole(kGateId, PlayerCareer::MODE_NORMAL);
+  monsters.RemoveIf([](auto& m) { return m->wave != 1; });
+  for (int i = 0; i < kWaves; ++i) battle.waves.push_back(Battle::LineUp(monsters));
+  RunningBattle::Begin(me, battle)->progressId = kRecorded;
+  auto first = New<BattleField>();
+  first->wave = 1, first->record = New<BattleRecord>(), first->record->leftWin = true;
+  me.kept.Get<Rec<BattleField>>("battle.wave") = first;
+}
+
+const Feature battle(
+    [](Functions& f) {
+      f.On(&ReqBattle::StartFight, &Start);
+      f.On(&ReqBattle::PveNext, &Next);
+      f.On(&ReqBattle::PveRevive, &Revive);
+      f.On(&ReqDailyInviteInfo::BattleFailShareRevive, &Revive);
+      f.On(&ReqGuide::FirstPetBattle, &FirstPet);
+      f.On(&ReqBattle::Wipe, [](Account& me, int gate, int mode) { return Sweep(me, gate, mode, 1)[0]; });
+      f.On(&ReqBattle::MultiWipe, &MultiWipe);
+    },
+    &Prepare, 100);  // when his characters are there
 }  // namespace
 }  // namespace server

@@ -6,6 +6,7 @@
 #include "engine/Report.h"
 #include "engine/Settings.h"
 #include "engine/Texts.h"
+#include "net/TestCall.h"
 #include "server/game/Days.h"
 #include "server/game/EverySecond.h"
 #include "server/game/Orders.h"
@@ -52,8 +53,21 @@ void GameServer::Accept(const std::string& path, Rec<WebSocket> socket) {
   });
 }
 
-void GameServer::Hear(const Rec<Line>& line, const std::string& frame) {
+// The developers' scenes don't log in. Their calls are heard for the prepared players, as whom anybody may play.
+std::string GameServer::OrdinaryCall(Line& line, const std::string& received) {
+  const std::optional<TestCall::Received> test = TestCall::Read(received, kVersion);
+  if (!test) return received;
+  if (!line.loggedIn && test->account == line.me->id && World::IsPrepared(*line.me)) {
+    World::EnterPrepared(*line.me);
+    line.me->answers.clear();  // whoever calls numbers his calls anew
+    Enter(line);
+  }
+  return test->frame;
+}
+
+void GameServer::Hear(const Rec<Line>& line, const std::string& received) {
   if (silent) return;
+  const std::string frame = OrdinaryCall(*line, received);
   auto [id, function] = Look(frame);
   std::pair<Instead, int> instead{Instead::Twice, -1};  // -1: nothing else than usual
   if (auto next = next_.find(function); next != next_.end()) {

@@ -38,7 +38,8 @@ class GameServer {
     Rec<Line> line;
     std::string answer;
   };
-  void Hear(const Rec<Line>& line, const std::string& frame);
+  void Hear(const Rec<Line>& line, const std::string& received);
+  std::string OrdinaryCall(Line& line, const std::string& received);
   std::string Answer(Line& line, const std::string& frame, const std::string& function);
   std::string AnswerAgain(Account& me, const std::string& answer);
   void Enter(Line& line);

@@ -22,6 +22,11 @@ static constexpr PreparedPlayer kPrepared[] = {{"new", "小新", Prepared::New},
                                                {"league", "会长星野", Prepared::League},
                                                {"level120", "星野大人", Prepared::Level120}};
 
+static bool IsPreparedName(std::string_view name) {
+  return std::ranges::find(kPrepared, name, &PreparedPlayer::account) != std::end(kPrepared);
+}
+bool World::IsPrepared(const Account& account) { return IsPreparedName(account.username); }
+
 int64_t World::Now() { return Clock::DeviceMs(); }
 
 World::World(std::string folder) : files_(folder), keeps_(!folder.empty()) { Load(); }
@@ -94,7 +99,7 @@ Account& World::Add(std::string username) {
 }
 
 Account* World::Begin(std::string_view name) {
-  if (std::ranges::find(kPrepared, name, &PreparedPlayer::account) == std::end(kPrepared)) return nullptr;
+  if (!IsPreparedName(name)) return nullptr;
   Account* me = Named(name);
   if (!me) me = &Add(std::string(name));
   me->beginAs = name;

@@ -28,6 +28,7 @@ class World {
   // such name. Prepare brings him into that state at once.
   Account* Begin(std::string_view name);
   Account* Prepare(std::string_view name);
+  static bool IsPrepared(const Account& account);
   const std::map<int64_t, std::unique_ptr<Account>>& Accounts() const { return accounts_; }  // all that were looked at
 
   static int64_t Now();                    // the server's clock in milliseconds

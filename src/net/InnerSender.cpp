@@ -65,12 +65,14 @@ bool InnerSender::Resend(const Rec<OutMessage>& call) {
   return true;
 }
 
+void InnerSender::WriteHead(Message& msg, const OutMessage& call) const {
+  msg.Send(int32_t{kRequest}), msg.Send(call.msgId), msg.Send(call.call.name);
+}
+
 // A call that cannot go out is kept all the same: its wait decides what follows.
 void InnerSender::Transmit(OutMessage& m) {
   Message msg;
-  msg.Send(int32_t{kRequest});
-  msg.Send(m.msgId);
-  msg.Send(m.call.name);
+  WriteHead(msg, m);
   m.call.write(msg);
   m.sentAt_ = Clock::Real();
   m.askedForMask_ = m.waited_ = false;

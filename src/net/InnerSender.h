@@ -39,6 +39,9 @@ class InnerSender : public Sender {
   void Watch();         // looks how long each call has waited
   void RunCallbacks();  // those that are due at the end of this frame
 
+ protected:
+  virtual void WriteHead(Message& msg, const OutMessage& call) const;  // what comes before the arguments
+
  private:
   void Transmit(OutMessage& call);
   void HandleResponse(ReceiveMsg& msg);

@@ -5,6 +5,14 @@
 namespace {
 uint8_t Byte(float part) { return static_cast<uint8_t>(std::lround(std::clamp(part, 0.f, 1.f) * 255)); }
 
+// A vertex as its bone places it, tinted.
+template <class V>
+void Settle(V& v, std::span<const glm::mat4> pose, const glm::vec4& tint) {
+  v.at = glm::vec3(pose[v.more[0]] * glm::vec4(v.at, 1));
+  for (int i = 0; i < 3; ++i) v.colour[i] = Byte(v.colour[i] / 255.f * tint[i]);
+  v.more[0] = 0;
+}
+
 void Attribute(GLuint place, int parts, GLenum type, bool fraction, size_t vertex, size_t offset) {
   glEnableVertexAttribArray(place);
   glVertexAttribPointer(place, parts, type, fraction, static_cast<GLsizei>(vertex),
@@ -41,6 +49,24 @@ void Mesh::Triangle(uint32_t a, uint32_t b, uint32_t c, bool ink) {
   list.insert(list.end(), {a, b, c});
 }
 
+void Mesh::Add(const Mesh& other, std::span<const glm::mat4> pose, const glm::vec4& tint) {
+  const auto first = static_cast<uint32_t>(vertices_.size());
+  for (Vertex v : other.vertices_) {
+    const glm::vec3 normal = glm::mat3(pose[v.more[0]]) * glm::vec3(glm::unpackSnorm3x10_1x2(v.normal));
+    v.normal = glm::packSnorm3x10_1x2(glm::vec4(glm::normalize(normal), 0));
+    Settle(v, pose, tint);
+    vertices_.push_back(v);
+    bounds_.Add(v.at);
+  }
+  const bool mirrored = glm::determinant(glm::mat3(pose[0])) < 0;  // its triangles would show their backs
+  auto take = [&](std::vector<uint32_t>& mine, const std::vector<uint32_t>& theirs) {
+    const auto from = static_cast<std::ptrdiff_t>(mine.size());
+    for (uint32_t corner : theirs) mine.push_back(first + corner);
+    if (mirrored) std::reverse(mine.begin() + from, mine.end());
+  };
+  take(inked_, other.inked_), take(plain_, other.plain_);
+}
+
 void Mesh::Upload() const {
   arrays_ = gl::Make<gl::Arrays>(glGenVertexArrays);
   glBindVertexArray(arrays_);
@@ -71,6 +97,16 @@ void SoftMesh::Sheet(const glm::vec3 (&corners)[4], const glm::vec4& colour, boo
                               kOn[i],
                               {Byte(colour.r), Byte(colour.g), Byte(colour.b), Byte(colour.a)},
                               {static_cast<uint8_t>(bone), addsLight, order == Beam, 0}});
+}
+
+void SoftMesh::Add(const SoftMesh& other, std::span<const glm::mat4> pose, const glm::vec4& tint) {
+  for (size_t order = 0; order < std::size(sheets_); ++order)
+    for (Vertex v : other.sheets_[order]) {
+      Settle(v, pose, tint);
+      v.colour[3] = Byte(v.colour[3] / 255.f * tint.a);
+      sheets_[order].push_back(v);
+      bounds_.Add(v.at);
+    }
 }
 
 bool SoftMesh::Empty() const { return sheets_[0].empty() && sheets_[1].empty() && sheets_[2].empty(); }

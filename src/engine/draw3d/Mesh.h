@@ -1,5 +1,6 @@
 #pragma once
 #include <glm/glm.hpp>
+#include <span>
 #include <vector>
 
 #include "engine/draw/Gl.h"
@@ -37,6 +38,8 @@ class Mesh : public Counted {
   };
   void Add(const glm::vec3& at, const glm::vec3& normal, const Paint& paint, int bone);
   void Triangle(uint32_t a, uint32_t b, uint32_t c, bool ink);
+  // Takes in another mesh as it stands in that pose, tinted; all of it becomes part of bone 0.
+  void Add(const Mesh& other, std::span<const glm::mat4> pose, const glm::vec4& tint);
 
   bool Empty() const { return inked_.empty() && plain_.empty(); }
   size_t Triangles() const { return (inked_.size() + plain_.size()) / 3; }
@@ -66,6 +69,7 @@ class SoftMesh : public Counted {
     uint8_t more[4];    // bone, adds light, is a beam
   };
   void Sheet(const glm::vec3 (&corners)[4], const glm::vec4& colour, bool addsLight, Order order, int bone);
+  void Add(const SoftMesh& other, std::span<const glm::mat4> pose, const glm::vec4& tint);
   bool Empty() const;
   const Bounds& GetBounds() const { return bounds_; }
   void Draw() const;

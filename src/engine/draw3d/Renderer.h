@@ -28,12 +28,10 @@ class Renderer : public Component {
   virtual const Light* OwnLight() const { return nullptr; }     // a stage brings the light for all that stands on it
   virtual bool StandsStill() const { return false; }  // looks the same as long as what NoteLook writes is the same
   virtual void NoteLook(std::string& key) const {}
+  glm::vec4 Colour() const { return material_ ? tint * material_->colour : tint; }
 
   void OnEnable() override;
   void OnDisable() override;
-
- protected:
-  glm::vec4 Colour() const { return material_ ? tint * material_->colour : tint; }
 
  private:
   Rec<Material> material_;
@@ -52,6 +50,7 @@ class ModelRenderer : public Renderer {
   void SetShape(const std::string& shape);  // by name, with values: "tree.fir leaf=#4f9088 scale=0.6"
   const Rec<Model>& GetModel() const { return model_; }
   Ref<SceneObject> Bone(std::string_view name) const;
+  const std::vector<glm::mat4>& Pose();  // of this moment: where each bone takes its vertices in the world
 
   void DrawSolids() override;
   void DrawOutline() override;
@@ -63,7 +62,6 @@ class ModelRenderer : public Renderer {
   void NoteLook(std::string& key) const override;
 
  private:
-  const std::vector<glm::mat4>& Pose();
   Rec<Model> model_;
   std::vector<Ref<SceneObject>> bones_;
   std::vector<glm::mat4> pose_;

@@ -83,7 +83,7 @@ void main() {
   float r = length(on * 2. - 1.);
   if (look == 1) c *= r < .45 ? mix(1., .72, r / .45) : max(0., .72 * (1. - r) / .55);
   if (look == 2) c *= texture(picture, on);
-  if (look == 2 && c.a < .004) discard;
+  if (look == 2 && all(lessThan(c, vec4(.004)))) discard;  // light alone has no alpha
   result = vec4(c.rgb, c.a * (1. - adds));
 })";
 

@@ -55,7 +55,8 @@ void FashionCard::Show(Fashion& tab, const Rec<RoleGarmentConf>& garment, bool h
       {.path = GameTool::GetRoleModelPath(FashionModels::GetGarmentModleName(*garment)),
        .fallbacks = {GameTool::GetRoleModelPath(fmt::format("M{}", garment->roleId)), GameTool::GetRoleModelPath("M2")},
        .angles = {0, 0, 0}},
-      [](SceneObject& model) {
+      [tab = tab_, role = garment->roleId](SceneObject& model) {
+        if (tab) tab->StartRoutine(tab->roleModel->CopyAnimator(&model, role));
         if (auto effect = model.Child("effect"))
           if (auto quad = effect->Get<ControlModelQuad>()) quad->ActiveQuad();
       });

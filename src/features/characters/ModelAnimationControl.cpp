@@ -59,7 +59,12 @@ void ModelAnimationControl::LoadEffect(std::string folder, std::string name, Cal
   StartRoutine(GameTool::CheckLoadSkillAndLoad(std::move(folder), std::move(name), std::move(loaded)));
 }
 
-void ModelAnimationControl::Speak(int kind, int number) { GameTool::PlayVoiceSoundOneShot(roleId, kind, number); }
+void ModelAnimationControl::Speak(int kind, int number) const {
+  if (!silent_) GameTool::PlayVoiceSoundOneShot(roleId, kind, number);
+}
+void ModelAnimationControl::Sound(const std::string& name) const {
+  if (!silent_) AudioPlay::LoadEffectOnceWithAudioName(name);
+}
 
 void ModelAnimationControl::PlayNormalAnimation() {
   Rec<AttackConst> attack = XmlSysConfig::FindAttackConstById(roleId, true);
@@ -69,29 +74,33 @@ void ModelAnimationControl::PlayNormalAnimation() {
   LoadEffect(folder, attack->artEffectA, On(this, [this, attack, folder](const Rec<SceneObject>& effect) {
                PlayEffect(effect);
                Speak(2, 1);
-               for (const std::string& entry : Texts::Split(attack->artEffectABone, ";"))
-                 if (auto parts = Texts::Split(entry, ","); parts.size() > 1)
-                   PlayOnBone(folder, attack->artEffectA + "_" + parts[0], parts[1]);
+               PlayOnBones(folder, attack->artEffectA, attack->artEffectABone);
                Moves()->Play("f_Hit");
                Started();
              }));
 }
 
-void ModelAnimationControl::PlayOnBone(const std::string& folder, const std::string& effect, const std::string& bone) {
-  LoadEffect(folder, effect, On(this, [this, bone](const Rec<SceneObject>& loaded) {
-               if (auto place = Object().Find(bone)) RoleModelShow::ShowEffect(loaded, *place);
-             }));
+void ModelAnimationControl::PlayOnBones(const std::string& folder, const std::string& effect,
+                                        const std::string& bones) {
+  for (const std::string& entry : Texts::Split(bones, ";")) {
+    const std::vector<std::string> parts = Texts::Split(entry, ",");
+    if (parts.size() < 2) continue;
+    LoadEffect(folder, effect + "_" + parts[0], On(this, [this, bone = parts[1]](const Rec<SceneObject>& loaded) {
+                 if (auto place = Object().Find(bone)) ShowEffect(loaded, *place);
+               }));
+  }
 }
 
 void ModelAnimationControl::PlaySkillAnimation() {
   auto skill = XmlSysConfig::SkillList().Find([this](auto& row) { return row->id == skill1; });
   if (!skill) return;
   LoadEffect(fmt::format("Effects/skill/{}/normal/", skill->id), skill->artEffectA,
-             On(this, [this](const Rec<SceneObject>& effect) {
+             On(this, [this, skill](const Rec<SceneObject>& effect) {
                PlayEffect(effect);
+               PlaySkillOnBones(*skill);
                Moves()->Play("f_Skill", 0);
                Speak(1, 1);
-               AudioPlay::LoadEffectOnceWithAudioName(fmt::format("Skill/J_{}", skill1));
+               Sound(fmt::format("Skill/J_{}", skill1));
                Started();
              }));
 }
@@ -108,7 +117,7 @@ void ModelAnimationControl::PlayShift1Animation() {
 }
 
 void ModelAnimationControl::PlayShift2Animation() {
-  AudioPlay::LoadEffectOnceWithAudioName("battleCommon/Shift");
+  Sound("battleCommon/Shift");
   Moves()->Play("f_Shift02");
   Moves()->Advance(0);
   lastOnOverTime_ = Clock::Real();  // she is seen in that form for a while
@@ -117,7 +126,10 @@ void ModelAnimationControl::PlayShift2Animation() {
 // Beside the model, so that it does not turn with her.
 void ModelAnimationControl::PlayEffect(const Rec<SceneObject>& effect) {
   if (tempFxGo_) tempFxGo_->Destroy();
-  if (SceneObject* place = Object().Parent()) tempFxGo_ = RoleModelShow::ShowEffect(effect, *place);
+  if (SceneObject* place = Object().Parent()) tempFxGo_ = ShowEffect(effect, *place);
+}
+Ref<SceneObject> ModelAnimationControl::ShowEffect(const Rec<SceneObject>& effect, SceneObject& on) {
+  return RoleModelShow::ShowEffect(effect, on);
 }
 
 // --- And what comes next
@@ -130,7 +142,7 @@ void ModelAnimationControl::OnOver() {
   if (Presents()) return HenshinModelShow();
   if (!forActivity_ || animationStatus != AnimationStatus::SKILL) return;
   animationStatus = AnimationStatus::NORMAOL;
-  InitAnimation(false);
+  InitAnimation(true);  // however short her skill was
 }
 
 // Her own form ends its transformation and makes way for the other one, which then gives the place back.

@@ -29,20 +29,25 @@ class ModelAnimationControl : public Component {
   HANDLER(OnOver);
 
  protected:
-  void PlayShift1Animation();
-  virtual void PlayShift2Animation();
-  virtual void Speak(int kind, int number);
-  virtual void PlayEffect(const Rec<SceneObject>& effect);
+  virtual Ref<SceneObject> ShowEffect(const Rec<SceneObject>& effect, SceneObject& on);
   virtual void HenshinModelShow();
   virtual bool Presents() const { return static_cast<bool>(henshinView); }  // both her forms, in turns
-  Ref<Animator> Moves() const { return Get<Animator>(); }
-  Ref<SceneObject> tempFxGo_;  // the one main effect of this model
+  // More effects, each on a bone of hers: "effect,bone;…".
+  void PlayOnBones(const std::string& folder, const std::string& effect, const std::string& bones);
+  virtual void PlaySkillOnBones(const SkillConst&) {}
+  bool silent_ = false;  // neither voice nor sounds
 
  private:
   void PlayNormalAnimation();
   void PlaySkillAnimation();
-  void PlayOnBone(const std::string& folder, const std::string& effect, const std::string& bone);
+  void PlayShift1Animation();
+  void PlayShift2Animation();
+  void PlayEffect(const Rec<SceneObject>& effect);
+  void Speak(int kind, int number) const;
+  void Sound(const std::string& name) const;
   void LoadEffect(std::string folder, std::string name, Callback<Rec<SceneObject>> loaded);
+  Ref<Animator> Moves() const { return Get<Animator>(); }
+  Ref<SceneObject> tempFxGo_;  // the one main effect of this model
 
   bool forActivity_ = false;
   double lastOnOverTime_ = -1e9;

@@ -5,7 +5,6 @@
 #include "config/XmlSysConfig.h"
 #include "engine/Clock.h"
 #include "engine/Template.h"
-#include "entities/RoleConfig.h"
 #include "entities/SkillConst.h"
 #include "features/characters/ControlModelQuad.h"
 #include "state/GameTool.h"
@@ -66,6 +65,20 @@ Routine RoleModelShow::Load(int roleId, std::string modelName) {
   lastAnimHandle_ = handle;
   animator = moves;
   charaModel->SetActive(true);
+}
+
+Routine RoleModelShow::CopyAnimator(Ref<SceneObject> dstGo, int currentId, std::function<bool()> CheckUserCancel) {
+  while (dstGo && roleConfig && roleConfig->id == currentId && !(CheckUserCancel && CheckUserCancel())) {
+    if (const Ref<Animator> hers = GetAnimator(currentId)) {
+      dstGo->Get<Animator>()->SetController(hers->Controller());
+      co_return;
+    }
+    co_await EndOfFrame();
+  }
+}
+
+void RoleModelShow::PlayEquipmentUpLevelEffect(int index) {
+  ShowEffect(Template::Load("GamePrefab/Other/fangkuang UI"), *eqpEffectPos[static_cast<size_t>(index) - 1]);
 }
 
 void RoleModelShow::Play(const char* state) {

@@ -30,6 +30,7 @@ void RoleShowController::reClickRebirthToggle() {
 
 void RoleShowView::InitView() {
   for (auto& tab : tabList) tab->roleShow = this, tab->roleModel = roleModelShow;
+  for (auto& slot : equpment) roleModelShow->eqpEffectPos.push_back(&slot->Object());
   ChooseList();
   JoinGuide();
   Invoke(&RoleShowView::UpdateRedPointInfo, 1, kRedPoints);

@@ -392,9 +392,10 @@ void MainDollHouseView::Guider() {
 }
 
 void MainDollHouseView::SetGetstrueByType(int hint, bool on) {
-  SceneObject& object = *gestureList[static_cast<size_t>(std::clamp(hint, 0, 2))];
-  object.SetActive(false);  // its movement begins anew
-  object.SetActive(on);
+  RePlayAnimation& gesture = *gestureList[static_cast<size_t>(std::clamp(hint, 0, 2))];
+  gesture.Object().SetActive(false);  // its movement begins anew
+  gesture.Object().SetActive(on);
+  if (on) gesture.Play();
 }
 
 // A lesson ends when its movement was made; whoever cannot make it is let on at the second try.

@@ -6,6 +6,7 @@
 #include "entities/Records.h"
 #include "features/house/FriendsPanel.h"
 #include "features/house/MainDollHouseController.h"
+#include "features/shows/ModelBehaviours.h"
 
 class MainDollHouseView : public EasyBaseView<MainDollHouseController> {
  public:
@@ -22,7 +23,7 @@ class MainDollHouseView : public EasyBaseView<MainDollHouseController> {
   FIELD(Label, label_helpCnt);
   FIELD(Sprite, sprite_edit);
   FIELD(FriendsPanel, friendsPanel);
-  FIELDS(SceneObject, gestureList);  // hints of the guide: drag, pinch, twist
+  FIELDS(RePlayAnimation, gestureList);  // hints of the guide: drag, pinch, twist
   FIELD(SceneObject, guideBlocker);
   FIELD(UITexture, guidePicture);
 

@@ -2,10 +2,12 @@
 
 #include "engine/Template.h"
 #include "engine/Tween.h"
+#include "entities/SkillConst.h"
 
 namespace {
 COMPONENT(ModelAnimationControlTest);
-}
+COMPONENT(SkillEffectTest);
+}  // namespace
 
 void ModelAnimationControlTest::OnHit() {
   constexpr float kFlight = 0.2f, kSeen = 0.4f;
@@ -18,14 +20,16 @@ void ModelAnimationControlTest::OnHit() {
   shot->Destroy(kSeen);
 }
 
-void ModelAnimationControlTest::PlayShift2Animation() {
-  Moves()->Play("f_Shift02", 0);
-  Moves()->Advance(0);
+Ref<SceneObject> ModelAnimationControlTest::ShowEffect(const Rec<SceneObject>& effect, SceneObject& on) {
+  const Ref<SceneObject> shown = ModelAnimationControl::ShowEffect(effect, on);
+  if (shown && zoomTicker) shown->SetLocalScale(shown->LocalScale() * zoomTicker->LocalScale().x);
+  return shown;
 }
 
-void ModelAnimationControlTest::PlayEffect(const Rec<SceneObject>& effect) {
-  ModelAnimationControl::PlayEffect(effect);
-  if (tempFxGo_ && zoomTicker) tempFxGo_->SetLocalScale(tempFxGo_->LocalScale() * zoomTicker->LocalScale().x);
+// Of two skills the effects on her bones are looked at as well.
+void ModelAnimationControlTest::PlaySkillOnBones(const SkillConst& skill) {
+  if (skill.id == 1030 || skill.id == 1031)
+    PlayOnBones(fmt::format("Effects/skill/{}/normal/", skill.id), skill.artEffectA, skill.artEffectABone);
 }
 
 // Attack and skill again and again; the two forms in turns.

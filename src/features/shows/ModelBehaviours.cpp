@@ -4,6 +4,7 @@
 #include "engine/draw3d/Renderer.h"
 #include "engine/Input.h"
 #include "engine/Report.h"
+#include "engine/WidgetTween.h"
 #include "state/Global.h"
 
 namespace {
@@ -16,16 +17,12 @@ COMPONENT(ModifyRendererOrder);
 COMPONENT(PlayTinyIdleByF);
 }  // namespace
 
-void RePlayAnimation::Play() {
-  child->SetActive(true);
-  StartRoutine(Round());
-}
+void RePlayAnimation::Play() { StartRoutine(Round()); }
 Routine RePlayAnimation::Round() {
   constexpr float kLasts = 4;
-  for (;;) {
-    co_await Seconds(kLasts);
-    child->SetActive(false);
-    child->SetActive(true);
+  for (;; co_await Seconds(kLasts)) {
+    child->SetActive(false), child->SetActive(true);  // which begins models and sparks anew, but no tweens
+    for (auto& tween : child->GetAllInChildren<WidgetTween>()) tween->ResetToBeginning(), tween->PlayForward();
   }
 }
 

@@ -5,7 +5,7 @@
 
 // Small behaviours that templates and scenes put on models, effects and widgets.
 
-// Plays what its child shows when it comes on, again every four seconds: the hint of a gesture.
+// Shows what its child does, and again every four seconds: the hint of a gesture.
 class RePlayAnimation : public Component {
  public:
   FIELD(SceneObject, child);

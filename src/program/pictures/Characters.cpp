@@ -45,10 +45,27 @@ void TapSoon(const char* caption, float seconds = 1.2f) {
       if (buttons[i]->Caption() && buttons[i]->Caption()->Text() == caption) return buttons[i]->Clicked({});
   });
 }
+
+void OnHerStage(float seconds, void (*show)(RoleModelShow& shown)) {
+  PersistInstance::DelayExecute(seconds, [show] { show(*UIManager::getGameObject()->GetInChildren<RoleModelShow>()); });
+}
 }  // namespace
 
 PICTURE(characters, "level120", 2) { UIManager::NextMoudle(New<RoleController>()); }
 PICTURE(character, "level60", 3) { Show(1); }
+PICTURE(character_tapped, "level60", 3) {
+  Show(12);
+  OnHerStage(2.6f, [](RoleModelShow& shown) {
+    shown.Get<TapArea>()->Pressed(true, {});
+    shown.Get<TapArea>()->Clicked({});
+  });
+}
+PICTURE(character_equipped, "level60", 3.1) {
+  Show(1);
+  OnHerStage(2.6f, [](RoleModelShow& shown) {
+    for (int slot = 1; slot <= 6; ++slot) shown.PlayEquipmentUpLevelEffect(slot);
+  });
+}
 PICTURE(character_missing, "level120", 3) { Show(7); }
 PICTURE(character_levels, "level60", 3) { Show(1, RoleController::LEVELUP); }
 PICTURE(character_raised, "level60", 4) {

@@ -1,14 +1,10 @@
-#include "engine/Template.h"
 #include "entities/PlayerDefaultRole.h"
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerGuide.h"
-#include "features/shows/TDShow.h"
-#include "figures/Figures.h"
 #include "hub/MainGameController.h"
 #include "program/Pictures.h"
 #include "state/UserInstance.h"
 #include "ui/ScreenNamed.h"
-#include "ui/StageView.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -34,12 +30,4 @@ PICTURE(guide_ends, "new", 2) {
       .With("content", std::string("接下来的路，你可以自己慢慢逛。想我的时候，摇一摇糖罐就好！"))
       .AsWindow()
       .Open();
-}
-
-PICTURE(turntable, "", 2) {
-  const Ref<SceneObject> page = Template::Load("reference/turntable")->Clone(UIManager::getGameObject());
-  const Ref<TDShow> show = page->GetInChildren<TDShow>();
-  SceneObject& place = *show->texture->Get<StageView>()->Place();
-  show->chara = Figures::Prototype({.id = 12})->Clone(&place);
-  show->chara->SetLayerOfTree(place.Layer());
 }

@@ -7,9 +7,12 @@
 #include "features/activities/Obtained.h"
 #include "features/activities/SortBy.h"
 #include "features/activities/welfare/WelfarePanel.h"
+#include "features/characters/ModelAnimationControl.h"
 #include "requests/ReqSevenDays.h"
 #include "state/GameTool.h"
 #include "ui/FillGrid.h"
+#include "ui/ModelAnchor.h"
+#include "ui/StageView.h"
 
 namespace {
 constexpr int kDays = 7;
@@ -26,12 +29,12 @@ class SevenDaysLogin : public WelfarePanel {
   FIELD(Label, roleName);
   FIELD(Sprite, roleFrame);
   FIELD(Sprite, roleBg);
-  FIELD(UITexture, roleTachie);
+  FIELD(StageView, sevenDaysModelPos);
   void Load() override { ReqSevenDays().Query(On(this, &SevenDaysLogin::ShowSevenDaysPanel)); }
 
  private:
   void ShowSevenDaysPanel(const List<AwardPack>& awardPackList);
-  void SetModelUI(const RoleConfig& role);
+  void SetModelUI(const Rec<RoleConfig>& role);
   void OnClickSevenDaysGetAward(int day);
   void GetLoginAward(int day);
 };
@@ -67,18 +70,20 @@ void SevenDaysLogin::ShowSevenDaysPanel(const List<AwardPack>& awardPackList) {
   });
   Points().hasSevenDaysAward = sorted[0]->status == Award::CAN_GET;
   loaded_ = true;
-  if (Rec<RoleConfig> role = XmlSysConfig::GetRoleConfig(roleId)) SetModelUI(*role);
+  if (Rec<RoleConfig> role = XmlSysConfig::GetRoleConfig(roleId)) SetModelUI(role);
 }
 
-void SevenDaysLogin::SetModelUI(const RoleConfig& role) {
-  roleType->SetName(std::string(role.isMaster ? "human" : "fairy") + (role.sex == 1 ? "_male" : "_female"));
-  starIcon->SetName("element_" + std::to_string(role.element));
-  classIcon->SetName("class_" + std::to_string(role.roleClass));
-  roleName->SetText(role.name);
-  roleFrame->SetName("headframe_0" + std::to_string(role.quality));
-  roleBg->SetName("headframe_bg_0" + std::to_string(role.quality));
-  roleTachie->mainTextureLateCache(GameTool::GetBigBackground("Role/" + std::to_string(role.id)));
+void SevenDaysLogin::SetModelUI(const Rec<RoleConfig>& role) {
+  roleType->SetName(std::string(role->isMaster ? "human" : "fairy") + (role->sex == 1 ? "_male" : "_female"));
+  starIcon->SetName("element_" + std::to_string(role->element));
+  classIcon->SetName("class_" + std::to_string(role->roleClass));
+  roleName->SetText(role->name);
+  roleFrame->SetName("headframe_0" + std::to_string(role->quality));
+  roleBg->SetName("headframe_bg_0" + std::to_string(role->quality));
   sevenDaysModelUI->SetActive(true);
+  ModelAnchor::Show(sevenDaysModelPos->Place(),
+                    {.path = GameTool::GetRoleModelPath("M" + std::to_string(role->id)), .angles = {0, 0, 0}},
+                    [role](SceneObject& model) { model.GetOrAdd<ModelAnimationControl>()->ShowForActivity(role); });
 }
 
 void SevenDaysLogin::OnClickSevenDaysGetAward(int day) {

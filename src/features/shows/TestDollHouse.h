@@ -1,0 +1,12 @@
+#pragma once
+#include "entities/Records.h"
+#include "features/shows/TestServerObject.h"
+#include "net/List.h"
+
+class DollHouseInfo;
+
+// Builds the second house with the rooms that the server has of the account, and opens it for furnishing.
+class TestDollHouse : public TestServerObject {
+  void TestStart() override;
+  Routine BulidHouse(List<DollHouse> rooms);
+};
