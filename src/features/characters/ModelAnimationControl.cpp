@@ -17,6 +17,7 @@
 
 namespace {
 COMPONENT(ModelAnimationControl);
+COMPONENT(ModelAnimationControlForDisplay);
 
 constexpr double kBetweenStarts = 3, kBetweenEnds = 2.1;
 struct LastStart {

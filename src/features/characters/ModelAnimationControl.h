@@ -52,3 +52,11 @@ class ModelAnimationControl : public Component {
   bool forActivity_ = false;
   double lastOnOverTime_ = -1e9;
 };
+
+// Whose model it is, where a screen moves it by itself.
+struct ModelAnimationControlForDisplay : Component {
+  int modelType = 0, skill1 = 0, roleId = 0;
+  bool isShift = false;
+  Ref<Animator> animator;
+  void Start() override { animator = Get<Animator>(); }
+};

@@ -5,6 +5,7 @@
 #include "engine/Template.h"
 #include "engine/ui/Button.h"
 #include "entities/PlayerExtra.h"
+#include "features/characters/ControlModelQuad.h"
 #include "features/house/MainDollHouseView.h"
 #include "features/shows/ModelAnimationControlTest.h"
 #include "features/shows/TDShow.h"
@@ -27,6 +28,7 @@ void ShowWorkbench() {
   const Ref<SceneObject> doll = stage->Find("doll");
   Figures::Prototype({.id = 12})->Clone(doll.get());
   stage->Find("eye")->Get<MouseFollowRotation>()->target = stage->Find("target");
+  stage->Find("effect")->Get<ControlModelQuad>()->ActiveQuad();
   stage->SetActive(true);
   Template::Parse(R"(<panel><sprite class="AutoAnimSprite" group="ring" at="-440,230" edges="left,top"/></panel>)",
                   "ring")
