@@ -10,11 +10,15 @@
 #include "net/AbsPusher.h"
 #include "net/AbsRequest.h"
 #include "net/InnerSender.h"
+#include "net/MessageServerController.h"
 #include "net/session/ServerListenerView.h"
 #include "net/session/ServerObjectView.h"
 #include "net/TestCall.h"
+#include "requests/PushDefault.h"
 #include "requests/ReqBattle.h"
 #include "requests/ReqLogin.h"
+#include "ui/ScreenHooks.h"
+#include "ui/UILoading.h"
 
 namespace {
 constexpr int64_t kSnapshot = 7863;  // the battle that is written down: the prepared players have won its first wave
@@ -36,12 +40,17 @@ void TestServerObject::Start() {
   *go = this;
   Object().SurviveScenes();
   Add<ServerListenerView>();  // shows waiting and refusals, as in play
+  ScreenHooks::loggedOut.Add(On(this, [this] { Object().Destroy(); }));
   InitServer();
 }
 
 void TestServerObject::InitServer() {
   ServerObjectView::LogOut();  // it would bring its own connection back
   AbsPusher::UnregistAll();
+  PushDefault().PushSessionNotLogin(On(this, [this](int) {
+    TestScene::Tell("这个账号需要登录");
+    Object().Destroy();
+  }));
   if (!Complex::sysVersion) Complex::sysVersion = DbUtil::DataVersion();
   login_ = std::exchange(Route::login, [] { return GameLogin{TestAccount(), "", "", "1", 1}; });
   AbsRequest::sender = &sender;
@@ -57,6 +66,8 @@ void TestServerObject::OnDestroy() {
   if (!route_) return;
   route_->Disconnect();
   InnerSender::Forget();
+  MessageServerController::getInstance().BackToLogin();
+  UILoading::Close(UILoading::REQUESTING);
   AbsRequest::sender = &InnerSender::Get();
   Route::login = login_;
 }

@@ -3,7 +3,7 @@
 #include "net/Route.h"
 
 // What the developers' scene stands on: a connection to the server that the setting `testServer` names, without the way
-// through accounts and login. While this object lives, in whatever scene, all calls go out as the account `testAccount`.
+// through accounts and login. While this object lives, until a logout, all calls go out as the account `testAccount`.
 class TestServerObject : public Component {
  public:
   void Start() override;

@@ -42,8 +42,7 @@ TEST_F(ShowsTest, NobodyElsesAccountIsPlayedWithoutALogin) {
   OpenTestScene(somebody.id);
   Tap("玩家数据");
   Loop::StepFor(2);
-  EXPECT_TRUE(Told("已连接"));
-  EXPECT_FALSE(Told("玩家数据已到达"));
+  EXPECT_TRUE(Told("这个账号需要登录")) << Texts();
   EXPECT_FALSE(somebody.connected);
 }
 
