@@ -65,14 +65,15 @@ float MouseFollowRotation::ClampAngle(float angle, float min, float max) {
 }
 
 void MouseFollowRotation::LateUpdate() {
-  constexpr float kStep = 0.02f, kPixels = 0.05f;  // one unit of a mouse's movement is twenty pixels
+  // One unit of a mouse's movement is twenty pixels, one of its wheel ten notches.
+  constexpr float kStep = 0.02f, kPixels = 0.05f, kNotch = 0.1f;
   const glm::vec2 moved = (Input::Position() - std::exchange(mouse_, Input::Position())) * kPixels;
   if (!target) return;
   if (Input::SecondButton()) {
     x_ += moved.x * xSpeed * kStep;
     y_ = ClampAngle(y_ - moved.y * ySpeed * kStep, yMinLimit, yMaxLimit);
   }
-  distance = std::clamp(distance - Input::Wheel() * mSpeed, minDistance.value, maxDistance.value);
+  distance = std::clamp(distance - Input::Wheel() * kNotch * mSpeed, minDistance.value, maxDistance.value);
   const glm::quat turn = QuatOfAngles({y_, x_, 0});
   const glm::vec3 place = target->Position() + turn * glm::vec3(0, 0, -distance);
   const float part = needDamping ? std::min(Clock::Delta() * damping, 1.f) : 1;
