@@ -13,7 +13,9 @@
 #include "entities/SkillConst.h"
 #include "features/characters/HenshinShow.h"
 #include "features/characters/RoleModelShow.h"
+#include "state/GameTool.h"
 #include "ui/AudioPlay.h"
+#include "ui/ModelAnchor.h"
 
 namespace {
 COMPONENT(ModelAnimationControl);
@@ -31,11 +33,16 @@ static void Started() { lastPlayDone->at = Clock::Real(); }
 
 void ModelAnimationControl::SetRoleSkillInfo(const Rec<RoleConfig>& role) { roleId = role->id, skill1 = role->skill1; }
 
-void ModelAnimationControl::ShowForActivity(const Rec<RoleConfig>& role) {
-  SetRoleSkillInfo(role);
-  forActivity_ = true;
-  animationStatus = AnimationStatus::SKILL;
-  InitAnimation(true);
+void ModelAnimationControl::ShowForActivity(const ObjectOf& place, const Rec<RoleConfig>& role) {
+  auto begin = [role](SceneObject& model) {
+    ModelAnimationControl& control = *model.GetOrAdd<ModelAnimationControl>();
+    control.SetRoleSkillInfo(role);
+    control.forActivity_ = true;
+    control.animationStatus = AnimationStatus::SKILL;
+    control.InitAnimation(true);
+  };
+  ModelAnchor::Show(place, {.path = GameTool::GetRoleModelPath(fmt::format("M{}", role->id)), .angles = {0, 0, 0}},
+                    begin);
 }
 
 void ModelAnimationControl::OnDestroy() {

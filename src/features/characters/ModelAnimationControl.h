@@ -2,6 +2,7 @@
 #include "engine/draw3d/Animator.h"
 #include "engine/Field.h"
 #include "entities/Records.h"
+#include "ui/ObjectOf.h"
 
 class HenshinShow;
 
@@ -17,8 +18,8 @@ class ModelAnimationControl : public Component {
   int modelType = 0;  // there: 0 is her own form, 1 the other one
   int roleId = 0, skill1 = 0;
 
-  // On a screen of activities she shows her skill once, then her attack.
-  void ShowForActivity(const Rec<RoleConfig>& role);
+  // On a screen of activities: she comes to that place, and shows her skill once, then her attack.
+  static void ShowForActivity(const ObjectOf& place, const Rec<RoleConfig>& role);
   void SetRoleSkillInfo(const Rec<RoleConfig>& role);
   // Starts what the status says. Unforced starts leave those on other models three seconds.
   void InitAnimation(bool force);

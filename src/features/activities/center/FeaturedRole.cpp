@@ -3,9 +3,11 @@
 #include "entities/PlayerActivity.h"
 #include "entities/RoleConfig.h"
 #include "features/activities/ActivityPanel.h"
+#include "features/characters/ModelAnimationControl.h"
 #include "requests/ReqActivity.h"
 #include "state/GameTool.h"
 #include "ui/GotoHelper.h"
+#include "ui/StageView.h"
 
 namespace {
 // The character who is easier to meet now. Who has seen her is told so to the server.
@@ -21,7 +23,7 @@ class FeaturedRole : public ActivityPanel {
   FIELD(Sprite, RClassIcon);
   FIELD(Sprite, RStar);
   FIELD(Sprite, RElementIcon);
-  FIELD(UITexture, roleTachie);
+  FIELD(StageView, stage);
   FIELD(SceneObject, about);
   HANDLER(OnClickGotoModuleRight);
   void Open() override;
@@ -56,7 +58,7 @@ void FeaturedRole::InitRoleShowPanel() {
   RElementIcon->SetName("element_" + std::to_string(role->element));
   RIntroduceLabel->SetText(role->description);
   RSpecialLabel->SetText(role->attribute);
-  roleTachie->mainTextureLateCache(GameTool::GetBigBackground("Role/" + std::to_string(role->id)));
+  ModelAnimationControl::ShowForActivity(stage->Place(), role);
 }
 
 void FeaturedRole::OnClickGotoModuleRight() { GotoHelper(this).OnClickTenLucky(); }

@@ -11,7 +11,6 @@
 #include "requests/ReqSevenDays.h"
 #include "state/GameTool.h"
 #include "ui/FillGrid.h"
-#include "ui/ModelAnchor.h"
 #include "ui/StageView.h"
 
 namespace {
@@ -81,9 +80,7 @@ void SevenDaysLogin::SetModelUI(const Rec<RoleConfig>& role) {
   roleFrame->SetName("headframe_0" + std::to_string(role->quality));
   roleBg->SetName("headframe_bg_0" + std::to_string(role->quality));
   sevenDaysModelUI->SetActive(true);
-  ModelAnchor::Show(sevenDaysModelPos->Place(),
-                    {.path = GameTool::GetRoleModelPath("M" + std::to_string(role->id)), .angles = {0, 0, 0}},
-                    [role](SceneObject& model) { model.GetOrAdd<ModelAnimationControl>()->ShowForActivity(role); });
+  ModelAnimationControl::ShowForActivity(sevenDaysModelPos->Place(), role);
 }
 
 void SevenDaysLogin::OnClickSevenDaysGetAward(int day) {
