@@ -3,6 +3,7 @@
 #include "server/game/Growth.h"
 #include "server/game/Rules.h"
 #include "server/game/Tables.h"
+#include "server/features/social/Decorations.h"
 
 // What a player collects: characters, furniture and pets, given as awards or owned from the start.
 namespace server {
@@ -69,7 +70,8 @@ void Prepare(Account& me, Prepared as) {
         Growth::Join(me, as == Prepared::Level120 ? Level120::Make(row->id) : Level60(row->id));
     for (const Rec<PlayerRole>& role : x.fighters) Growth::Train(me, *role);
     for (const Rec<ItemBase>& item : XmlSysConfig::ItemList())
-      if (item->id > 0) me.Give(Award::TYPE_ITEM, item->id, as == Prepared::Level120 ? 20 * kSomeOfEach : kSomeOfEach);
+      if (item->id > 0 && !Decorations::Find(item->id))
+        me.Give(Award::TYPE_ITEM, item->id, as == Prepared::Level120 ? 20 * kSomeOfEach : kSomeOfEach);
     for (const Rec<HouseItem>& item : XmlSysConfig::houseItem()) me.Give(Award::TYPE_DOLLHOUSEITEM, item->id, 2);
     for (const Rec<PetConfig>& pet : XmlSysConfig::PetConfig())
       me.Give(Award::TYPE_PET, pet->id, 10 + pet->id * 17 % 50);

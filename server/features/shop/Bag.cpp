@@ -4,6 +4,7 @@
 #include "requests/ReqRole.h"
 #include "server/features/formation/Helpers.h"
 #include "server/features/shop/Shop.h"
+#include "server/features/social/Decorations.h"
 #include "server/game/Days.h"
 #include "server/game/Feature.h"
 #include "server/game/Rules.h"
@@ -43,9 +44,12 @@ List<UseEffect> Use(Account& me, int32_t itemId, int32_t num) {
   const Rec<AwardConfig> contents = ContentsOf(itemId);
   const bool isRole = ItemIds::IsRoleCard(itemId) && itemId % 10 == 0, isFurniture = ItemIds::IsFurniture(itemId),
              isGarment = ItemIds::IsGarment(itemId);
-  if (!contents && !isRole && !isFurniture && !isGarment) throw Refused{kBadRequest, ""};
-  if (isRole || isGarment) num = 1;
+  const Rec<DecorationConf> decoration = contents ? nullptr : Decorations::Find(itemId);
+  if (!contents && !decoration && !isRole && !isFurniture && !isGarment) throw Refused{kBadRequest, ""};
+  if (isRole || isGarment || decoration) num = 1;
+  if (decoration) me.Need(Award::TYPE_ITEM, itemId, 1), Decorations::Give(me, *decoration);
   me.Take(Award::TYPE_ITEM, itemId, num);
+  if (decoration) return Effect(UseEffect::GET_DECORATION, {MakeAward(Award::TYPE_ITEM, itemId, 1)});
   if (isRole) return Effect(UseEffect::UNLOCK_PLAYER_ROLE, {me.Give(Award::TYPE_ROLE, itemId, 1)});
   if (isFurniture) return Effect(UseEffect::GET_HOUSE_ITEM, Shop::GiveThing(me, itemId, num));
   if (isGarment) return Effect(UseEffect::GET_GARMENT, Shop::GiveThing(me, itemId, 1));

@@ -61,12 +61,18 @@ Rec<Friend> Relation(Account& me, int64_t id, int state) {
   me.world.Changed(me);
   return f;
 }
+void Forget(Account& me, int64_t id) {
+  All(me).RemoveIf([id](auto& f) { return f->playerId == id; });
+  me.world.Changed(me);
+}
 List<Friend> With(Account& me, int state) {
   List<Friend> some;
   for (const Rec<Friend>& f : All(me))
     if (f->state == state) some.push_back(Shown(me, f));
   return some;
 }
+bool HasRoom(Account& me) { return Count(me) < me.player->friendCountMax; }
+bool Shields(Account& me, int64_t id) { return me.kept.Get<List<int64_t>>("chat.shielded").Contains(id); }
 
 void Become(Account& a, Account& b) {
   for (auto [one, other] : {std::pair(&a, &b), std::pair(&b, &a)}) {
@@ -77,35 +83,38 @@ void Become(Account& a, Account& b) {
 }
 void Ask(Account& from, Account& to) {
   if (Others::Is(to.id)) return Later::Will(from, kAccept, to.id, kAcceptsAfter);
-  if (!to.kept.Get<List<int64_t>>("chat.shielded").Contains(from.id)) Relation(to, from.id, Is::STATE_PENDING);
+  if (!Shields(to, from.id)) Relation(to, from.id, Is::STATE_PENDING);
 }
 
+bool Agree(Account& me, int64_t id) {
+  const int state = Friends::RelationOf(me, id);
+  if (state != Is::STATE_PENDING && state != Is::STATE_REJECT) throw Refused{NoRequest, ""};
+  if (!HasRoom(me)) throw Refused{Full, ""};
+  Account& other = NeedPlayer(me, id);
+  if (!HasRoom(other)) throw Refused{HisFull, ""};
+  Become(me, other);
+  return true;
+}
 bool Accost(Account& me, int64_t id) {
   Account& other = NeedPlayer(me, id);
   const int state = Friends::RelationOf(me, id);
   if (state == Is::STATE_FRIEND) throw Refused{AreFriends, ""};
   if (state == Is::STATE_APPLY) throw Refused{Waits, ""};
-  if (Count(me) >= me.player->friendCountMax) throw Refused{Full, ""};
-  if (state == Is::STATE_PENDING) return Become(me, other), true;  // both want it
+  if (state != Is::STATE_STRANGER) return Agree(me, id);  // he has asked already
+  if (!HasRoom(me)) throw Refused{Full, ""};
   Relation(me, id, Is::STATE_APPLY);
   Ask(me, other);
   return true;
 }
-bool Agree(Account& me, int id) {
-  Rec<Friend> f = Find(me, id);
-  if (!f || (f->state != Is::STATE_PENDING && f->state != Is::STATE_REJECT)) throw Refused{NoRequest, ""};
-  if (Count(me) >= me.player->friendCountMax) throw Refused{Full, ""};
-  Account& other = NeedPlayer(me, id);
-  if (Count(other) >= other.player->friendCountMax) throw Refused{HisFull, ""};
-  Become(me, other);
+bool Reject(Account& me, int64_t id) {
+  Need(me, id, Is::STATE_PENDING, NoRequest)->state = Is::STATE_REJECT;
+  if (Account& other = NeedPlayer(me, id); Friends::RelationOf(other, me.id) == Is::STATE_APPLY) Forget(other, me.id);
   return true;
 }
 bool Delete(Account& me, int64_t id) {
   Need(me, id, Is::STATE_FRIEND, NoFriends);
   Account& other = NeedPlayer(me, id);
-  All(me).RemoveIf([&](auto& f) { return f->playerId == id; });
-  All(other).RemoveIf([&](auto& f) { return f->playerId == me.id; });
-  me.world.Changed(other);
+  Forget(me, id), Forget(other, me.id);
   return true;
 }
 
@@ -197,11 +206,12 @@ List<Friend> Strangers(Account& me, const std::function<bool(const Player&)>& fi
 // The server's own players accept after a moment, and apply now and then.
 const EverySecond lively([](Account& me) {
   if (int64_t id = Later::Who(me, kAccept); id && Friends::RelationOf(me, id) == Is::STATE_APPLY)
-    Become(me, *me.world.Find(id));
-  if (int64_t id = Later::Who(me, kApply); id && Friends::RelationOf(me, id) == Is::STATE_STRANGER)
+    HasRoom(me) ? Become(me, *me.world.Find(id)) : Forget(me, id);
+  if (int64_t id = Later::Who(me, kApply); id && Friends::RelationOf(me, id) == Is::STATE_STRANGER && !Shields(me, id))
     Relation(me, id, Is::STATE_PENDING);
 });
 const NewDay energy([](Account& me, int) {
+  All(me).RemoveIf([](auto& f) { return f->state == Is::STATE_REJECT; });
   for (const Rec<Friend>& f : All(me)) {
     f->giveState = Is::ERS_CAN;
     if (f->state == Is::STATE_FRIEND) f->receiveState = Others::Is(f->playerId) ? Is::EGS_UNCLAIMED : Is::EGS_NOT;
@@ -241,7 +251,11 @@ const Feature friends(
         return std::tuple(page, some);
       });
       f.On(&ReqPlayerFriend::QueryFriendList, [](Account& me) { return With(me, Is::STATE_FRIEND); });
-      f.On(&ReqPlayerFriend::QueryAccostList, [](Account& me) { return With(me, Is::STATE_PENDING); });
+      f.On(&ReqPlayerFriend::QueryAccostList, [](Account& me) {
+        List<Friend> all = With(me, Is::STATE_PENDING);
+        all.Add(With(me, Is::STATE_REJECT));  // until the day ends he may change his mind
+        return all;
+      });
       f.On(&ReqPlayerFriend::QueryRecommendList, [](Account& me) { return Strangers(me, [](auto&) { return true; }); });
       f.On(&ReqPlayerFriend::Search, [](Account& me, const std::string& text) {
         return Strangers(me, [&](const Player& p) {
@@ -250,10 +264,7 @@ const Feature friends(
       });
       f.On(&ReqPlayerFriend::Accost, &Accost);
       f.On(&ReqPlayerFriend::Agree, &Agree);
-      f.On(&ReqPlayerFriend::Reject, [](Account& me, int id) {
-        Need(me, id, Is::STATE_PENDING, NoRequest)->state = Is::STATE_REJECT;
-        return true;
-      });
+      f.On(&ReqPlayerFriend::Reject, &Reject);
       f.On(&ReqPlayerFriend::Delete, &Delete);
       f.On(&ReqPlayerFriend::GetEnergy, [](Account& me, int id) {
         if (me.extra->dailyInfo->friendEnergyCount >= Is::ENERY_GET_COUNT_MAX) throw Refused{TakenAll, ""};

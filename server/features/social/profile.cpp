@@ -3,19 +3,29 @@
 #include "requests/ReqCdKey.h"
 #include "requests/ReqLogin.h"
 #include "requests/ReqPlayerDecoration.h"
+#include "server/features/social/Decorations.h"
 #include "server/game/Charm.h"
 #include "server/game/Feature.h"
 #include "server/game/Mails.h"
 #include "server/game/Orders.h"
+#include "server/game/Others.h"
 #include "server/game/Tables.h"
 
 // The player's own page: name, sex, head, frame, background, and gift codes.
 namespace server {
 namespace {
 constexpr int kNamePrice = 300, kLongestName = 12;
-enum Code { NameTaken = 10014, BadName = 10015, NotOwned = 10136, NoSuchCode = 10100, CodeUsed = 10101 };
+enum Code {
+  NameTaken = 10014,
+  BadName = 10015,
+  NoSuchThing = 10135,
+  NotOwned = 10136,
+  Owned = 10137,
+  NoSuchCode = 10100,
+  CodeUsed = 10101
+};
 enum Decoration { HeadFrame, Background, SpecialHead };
-constexpr int kFirstSpecialHead = 2000, kBuyType = 11;
+constexpr int kFirstSpecialHead = 2000, kBuyType = 11, kByActivitiesOnly = 9000;  // a price in money above this says so
 
 bool ChangeName(Account& me, const std::string& name) {
   if (Texts::Trim(name).empty() || Texts::Length(name) > kLongestName) throw Refused{BadName, ""};
@@ -34,16 +44,10 @@ bool Owns(const Account& me, int id) {
   return id == DecorationConf::ID_默认背景 || id == DecorationConf::ID_默认头框 || id == kFirstSpecialHead ||
          me.extra->playerDecorationList.Find([&](auto& d) { return d->decorationId == id; });
 }
-void GiveDecoration(Account& me, const DecorationConf& row) {
-  if (Owns(me, row.id)) return;
+void Own(Account& me, const DecorationConf& row) {
   auto own = New<PlayerDecoration>();
   own->decorationId = row.id, own->xtype = row.xtype;
   me.extra->playerDecorationList.push_back(own);
-  me.pushes.PushDecorationUpdate(List<PlayerDecoration>{own});
-  Charm::Look(me);
-}
-Rec<DecorationConf> Row(int id) {
-  return XmlSysConfig::DecorationList().Find([&](auto& d) { return d->id == id; });
 }
 
 bool Wear(Account& me, int type, int id) {
@@ -71,14 +75,14 @@ List<Award> Exchange(Account& me, const std::string& code) {
 
 const Sells decorations([](Account& me, const Order& order) {
   const std::vector<int> text = Orders::Text(order);
-  const Rec<DecorationConf> row = text.size() == 3 && text[0] == kBuyType ? Row(text[1]) : nullptr;
-  if (!row || row->rmb < 1) return false;
-  GiveDecoration(me, *row);
+  const Rec<DecorationConf> row = text.size() == 3 && text[0] == kBuyType ? Decorations::Find(text[1]) : nullptr;
+  if (!row || row->rmb < 1 || row->rmb > kByActivitiesOnly) return false;
+  if (!Owns(me, row->id)) Decorations::Give(me, *row);
   me.pushes.PushBuyDecorationSuccess(row->id);
   return true;
 });
 
-constexpr int kPreparedHead = 2002;
+constexpr int kPreparedHead = 2003;
 const Feature profile(
     [](Functions& f) {
       f.On(&ReqLogin::ChangeName, &ChangeName);
@@ -96,16 +100,36 @@ const Feature profile(
       f.On(&ReqLogin::ShowActiveSuitFace, [](Account& me) { return std::tuple(me.player->face, Charm::OfSuits(me)); });
       f.On(&ReqPlayerDecoration::UpdateHeadFrameOrBackGround, &Wear);
       f.On(&ReqPlayerDecoration::BuyHeadFrameOrBackGround, [](Account& me, int id, int) {
-        const Rec<DecorationConf> row = Row(id);
-        if (!row || row->rmb > 0 || Owns(me, id)) throw Refused{NotOwned, ""};
+        const Rec<DecorationConf> row = Decorations::Find(id);
+        if (!row || row->diamond < 1) throw Refused{NoSuchThing, ""};
+        if (Owns(me, id)) throw Refused{Owned, ""};
         me.Take(Award::TYPE_DIAMOND, 0, row->diamond);
-        GiveDecoration(me, *row);
+        Decorations::Give(me, *row);
         return true;
       });
       f.On(&ReqCdKey::Exchange, &Exchange);
     },
     [](Account& me, Prepared as) {
-      if (as >= Prepared::Level60) GiveDecoration(me, *Row(kPreparedHead));
+      if (as >= Prepared::Level60) Decorations::Give(me, *Decorations::Find(kPreparedHead));
     });
+// The server's own players wear whatever frame they like.
+const Others::Have frames([](Account& other) {
+  List<DecorationConf> all;
+  for (const Rec<DecorationConf>& row : XmlSysConfig::DecorationList())
+    if (row->xtype == DecorationConf::TYPE_头像框) all.push_back(row);
+  const Rec<DecorationConf> row = all[Others::Pick(other.id, DecorationConf::TYPE_头像框, 0, all.size())];
+  other.player->headFrame = row->id;
+  if (!Owns(other, row->id)) Own(other, *row);
+});
 }  // namespace
+
+Rec<DecorationConf> Decorations::Find(int id) {
+  return XmlSysConfig::DecorationList().Find([&](auto& d) { return d->id == id; });
+}
+void Decorations::Give(Account& me, const DecorationConf& row) {
+  if (Owns(me, row.id)) throw Refused{Owned, ""};
+  Own(me, row);
+  me.pushes.PushDecorationUpdate(List<PlayerDecoration>{me.extra->playerDecorationList.back()});
+  Charm::Look(me);
+}
 }  // namespace server

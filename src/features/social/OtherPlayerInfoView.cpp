@@ -52,6 +52,8 @@ class OtherPlayerInfoView : public EasySmallView {
   FIELD(Button, btnSwitch);
   FIELD(SceneObject, goFriendPanel);
   FIELD(Button, goFriendBtn);
+  FIELD(SceneObject, plus);
+  FIELD(Label, friendLabel);
   FIELD(Button, goInviteJoinLeagueBtn);
   FIELD(Label, inviteLeagueLabel);
   FIELD(Button, shieldChatBtn);
@@ -116,13 +118,13 @@ void OtherPlayerInfoView::GetOtherPlayer(const Rec<OtherPlayer>& other) {
 
 void OtherPlayerInfoView::UpdateInfo() {
   const OtherPlayer& o = *_other;
+  lbName->SetMarkup(false), lbLeague->SetMarkup(false);
   lbName->SetText(o.name), lbLevel->SetText(o.level), lbRank->SetText(o.rank);
   lbLeague->SetText(o.leagueName.empty() ? "未加入家族" : o.leagueName);
   spVIPLevel->SetName(std::to_string(o.vipLevel));
   teamHeadIco->mainTextureLater(GameTool::GetShowUserHeadIcon(o.head, o.headPlus));
   teamHeadIco->Object().SetLocalScale({o.headPlus >= 1 ? -1.f : 1.f, 1, 1});
-  headBgTex->Object().SetActive(o.headFrame > 0);
-  if (o.headFrame > 0) headBgTex->mainTextureLater(GameTool::GetPlayerHeadBgBig(o.headFrame));
+  headBgTex->mainTextureLaterIfExists(GameTool::GetPlayerHeadBgBig(o.headFrame));
   spFaceTitle->mainTextureLater(GameTool::GetFaceTitle(o.sex, o.faceLevel));
   lbFighting->SetText(GameTool::DisplayValue(o.fighting));
   for (size_t i = 0; i < Privilege.size(); ++i) {
@@ -221,8 +223,9 @@ void OtherPlayerInfoView::ShowRelation(const Rec<OtherPlayerAndFriend>& other) {
   _isFriends = other->state == PlayerFriendConst::STATE_FRIEND;
   const bool applied = other->state == PlayerFriendConst::STATE_APPLY;
   goFriendBtn->SetEnabled(!applied);
+  plus->SetActive(!_isFriends && !applied);
   if (_isFriends || applied || other->state == PlayerFriendConst::STATE_STRANGER)
-    goFriendBtn->SetText(_isFriends ? "绝交" : applied ? "已申请" : "加好友");
+    friendLabel->SetText(_isFriends ? "绝交" : applied ? "已申请" : "加好友");
 }
 
 void OtherPlayerInfoView::OnClickBreakof() {
@@ -240,7 +243,7 @@ void OtherPlayerInfoView::BreakOff() {
 void OtherPlayerInfoView::Asked(bool done) {
   if (!done) return Toast("加好友失败！");
   Toast("增加好友信息已发送，请耐心等待对方通过");
-  goFriendBtn->SetText("已申请"), goFriendBtn->SetEnabled(false);
+  friendLabel->SetText("已申请"), plus->SetActive(false), goFriendBtn->SetEnabled(false);
   left();
 }
 

@@ -48,8 +48,8 @@ class FriendSendItem : public Component {
     const Rec<ItemGiven> given = UserInstance::instance->playerExtra->dailyInfo->dailyPresentGiven.Find(
         [this](auto& g) { return g->itemId == itemId; });
     const int left = totalCanSendCount - (given ? given->givenToday : 0), held = UserInstance::GetCountInPack(itemId);
-    ItemCount->SetText("拥有" + std::to_string(held));
-    SendedCount->SetText(fmt::format("今日可送({}/{})", left, totalCanSendCount));
+    ItemCount->SetText(held);
+    SendedCount->SetText(fmt::format("({}/{})", left, totalCanSendCount));
     SendBtn->SetEnabled(left > 0 && held > 0);
   }
   void OnClickSendBtn(int64_t friendId) {

@@ -2,6 +2,7 @@
 
 #include "battle/BattleInstance.h"
 #include "battle_screens/BattleBeforeLoadingController.h"
+#include "engine/WidgetTween.h"
 #include "entities/BattlePosInfo.h"
 #include "entities/DollHouse.h"
 #include "entities/PlayerFriendConst.h"
@@ -16,6 +17,7 @@
 namespace {
 COMPONENT(FriendsItem);
 using Is = PlayerFriendConst;
+constexpr int kUrgent = 2;  // a call for help that beats like a heart
 }  // namespace
 
 void FriendsItem::InitView(const Rec<PlayerFriendInfo>& player, FriendsView& view) {
@@ -33,6 +35,7 @@ void FriendsItem::UpdateButtons() {
   const bool isFriend = tab == FriendsView::Friends;
   friendButtons->SetActive(isFriend);
   goSos->SetActive(isFriend && i.sosStatus != 0);
+  goSos->Get<TweenScale>()->SetEnabled(i.sosStatus == kUrgent);
   const bool mayTake = friendView->curGetEnergyCount() < FriendsView::kEnergyADay;
   goBtnGetEnergy->SetActive(isFriend && i.receiveState == Is::EGS_UNCLAIMED && mayTake);
   goEnergyGeted->SetActive(isFriend && i.receiveState == Is::EGS_RECEIVE);
@@ -40,14 +43,13 @@ void FriendsItem::UpdateButtons() {
   goEnergyGived->SetActive(isFriend && i.giveState == Is::ERS_ALREADY);
   goBtnAddFriend->SetActive(tab == FriendsView::AddFriend && i.state != Is::STATE_APPLY);
   goApplied->SetActive(tab == FriendsView::AddFriend && i.state == Is::STATE_APPLY);
-  const bool rejected = i.state == Is::STATE_REJECT;
-  goBtnPass->SetActive(tab == FriendsView::AccostFriend && !rejected);
-  goBtnReject->SetActive(tab == FriendsView::AccostFriend && !rejected);
-  goRejected->SetActive(tab == FriendsView::AccostFriend && rejected);
+  goBtnPass->SetActive(tab == FriendsView::AccostFriend);
+  goBtnReject->SetActive(tab == FriendsView::AccostFriend && i.state == Is::STATE_PENDING);
+  goRejected->SetActive(tab == FriendsView::AccostFriend && i.state == Is::STATE_REJECT);
 }
 
 void FriendsItem::OnClickIcon() {
-  auto left = On(friendView.get(), &FriendsView::Reload);
+  auto left = On(friendView.get(), [view = friendView, id = info->playerId] { view->RemoveRow(id); });
   GlobalManager::instance->otherPlyerInfoController->ShowOtherPlayerInfo(info->playerId, left);
 }
 void FriendsItem::OnClickSendItem() { friendView->ShowGifts(info->playerId); }
@@ -98,7 +100,11 @@ void FriendsItem::OnClickReject() {
   auto rejected = [player = info](bool done) {
     if (done) player->state = Is::STATE_REJECT;
   };
-  ReqPlayerFriend().Reject(On(this, rejected, &FriendsItem::UpdateButtons), info->id);
+  auto show = [this](bool done) {
+    UpdateButtons();
+    if (done) goBtnPass->SetActive(false);  // until the list is loaded again: who has changed his mind finds him there
+  };
+  ReqPlayerFriend().Reject(On(this, rejected, show), info->id);
 }
 void FriendsItem::OnClickPass() {
   if (friendView->IsFull()) return;

@@ -5,6 +5,7 @@
 #include "entities/Player.h"
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerFriendConst.h"
+#include "features/activities/SortBy.h"
 #include "features/social/friends/FriendsItem.h"
 #include "requests/ReqPlayerFriend.h"
 #include "state/DisplayHelper.h"
@@ -26,6 +27,7 @@ void FriendsView::InitView() {
   Invoke(&FriendsView::UpdateRedPointInfo, 0, kLook);
 }
 void FriendsView::UpdateRedPointInfo() {
+  if (Dots().hasFriendEnergy == 1) goBtnGetEnergyAll->SetEnabled(true);
   DisplayHelper::ShowRedPoint(&goBtnGetEnergyAll->Object(), Dots().hasFriendEnergy == 1);
   DisplayHelper::ShowRedPoint(&toggleList.back()->Object(), Dots().hasFriendApplied == 1);
 }
@@ -60,7 +62,7 @@ void FriendsView::UpdateData(OnClickType type) {
 }
 
 void FriendsView::TakeAll(OnClickType type, List<PlayerFriendInfo> players) {
-  std::ranges::sort(players, std::greater(), [](auto& p) { return std::pair(p->level, -p->playerId); });
+  SortBy(players, [](auto& p) { return -p->level; });
   if (type == AccostFriend && players.size() > kMostApplications) players.resize(kMostApplications);
   shown = players;
   goNoSearchResult->SetActive(type == AddFriend && players.empty());
@@ -72,6 +74,12 @@ void FriendsView::OnClickSearch() {
   auto take = [this](const List<PlayerFriendInfo>& players) { TakeAll(AddFriend, players); };
   ReqPlayerFriend().Search(newest(On(this, take)), inputFeild->Text());
   inputFeild->SetText("");
+}
+
+void FriendsView::RemoveRow(int64_t playerId) {
+  if (clickType != AddFriend) return Reload();  // whom the server counts
+  shown.RemoveIf([playerId](auto& p) { return p->playerId == playerId; });
+  Show(shown.size());
 }
 
 // --- The list. Friends come page by page: a row that is still to come waits for its page.
@@ -110,11 +118,7 @@ void FriendsView::AskMore() {
 void FriendsView::TakePage(const Rec<PageInfo>& page, const List<PlayerFriendInfo>& friends) {
   pageInfo = page;
   shown.Add(friends);
-  List<PlayerFriendInfo> sorted;
-  for (int calls : {2, 1, 0})
-    for (const Rec<PlayerFriendInfo>& f : shown)
-      if (std::clamp(f->sosStatus, 0, 2) == calls) sorted.push_back(f);
-  shown = sorted;
+  SortBy(shown, [](auto& f) { return -f->sosStatus; });
   ShowCounts();
 }
 
@@ -124,18 +128,28 @@ int FriendsView::curGetEnergyCount() const { return Today().friendEnergyCount; }
 void FriendsView::ShowCounts() {
   lbFriendCount->SetText(fmt::format("{}/{}", pageInfo->totalCount, UserInstance::UserData()->player->friendCountMax));
   lbGetEnergyCount->SetText(fmt::format("{}/{}", curGetEnergyCount(), kEnergyADay));
-  const bool waits = !!shown.Find([](auto& f) { return f->receiveState == PlayerFriendConst::EGS_UNCLAIMED; });
+  const bool waits = SomeoneGives(), more = shown.size() < pageInfo->totalCount;
   const bool canGive = !!shown.Find([](auto& f) { return f->giveState == PlayerFriendConst::ERS_CAN; });
   goBtnGetEnergyAll->SetEnabled(waits);
-  btnSendEnergyAll->SetEnabled(canGive || shown.size() < pageInfo->totalCount);
-  if (!waits) Dots().hasFriendEnergy = 0, UpdateRedPointInfo();
+  btnSendEnergyAll->SetEnabled(canGive || more);
+  if (!waits && !more) Dots().hasFriendEnergy = 0;  // of those that are still to come the server knows
+  UpdateRedPointInfo();
+}
+bool FriendsView::SomeoneGives() const {
+  return !!shown.Find([](auto& f) { return f->receiveState == PlayerFriendConst::EGS_UNCLAIMED; });
 }
 void FriendsView::SetGetEnergyCount(int more) {
   Today().friendEnergyCount += more;
+  if (clickType != Friends) return;
+  if (!SomeoneGives()) return Reload();
   ShowCounts();
+  FillAgain();  // beyond the day's last point nobody offers any more
 }
 void FriendsView::OnClickGetEnergyAll() {
-  auto count = [](const List<int32_t>& from) { Today().friendEnergyCount += from.size(); };
+  auto count = [](const List<int32_t>& from) {
+    Today().friendEnergyCount += from.size();
+    Dots().hasFriendEnergy = 0;
+  };
   ReqPlayerFriend().GetAllEnergy(On(this, count, &FriendsView::Reload));
 }
 void FriendsView::OnClickMutliEngry() {
@@ -150,4 +164,6 @@ bool FriendsView::IsFull() {
   buyFriendCeiling->Show(*this);
   return true;
 }
-void FriendsView::CallBackAddFriendCeiling() { ShowCounts(); }
+void FriendsView::CallBackAddFriendCeiling() {
+  if (clickType == Friends) ShowCounts();
+}

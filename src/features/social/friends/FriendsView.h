@@ -42,6 +42,7 @@ class FriendsView : public EasyBaseView<FriendsController> {
   bool IsFull();                     // at the cap: offers more places
   void SetGetEnergyCount(int more);  // one was received
   void Reload() { UpdateData(clickType); }
+  void RemoveRow(int64_t playerId);  // his card has made or unmade a friend of him
   void ShowGifts(int64_t playerId) { sendItemPanel->InitPanel(playerId); }
   void CallBackAddFriendCeiling();
 
@@ -54,6 +55,7 @@ class FriendsView : public EasyBaseView<FriendsController> {
   void Fill(FriendsItem& row, int index);
   void FillAgain();
   void ShowCounts();
+  bool SomeoneGives() const;  // among those whom the list knows
   void UpdateRedPointInfo();
 
   Rec<PageInfo> pageInfo;

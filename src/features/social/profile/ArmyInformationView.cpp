@@ -41,6 +41,7 @@ void ArmyInformationView::UpdateArmyInfor() {
   sprite_titleRole->mainTextureLater(GameTool::GetFaceTitle(p.sex, p.faceLevel));
   label_fightStr->SetText(PlayerRoleInfo::FindAllFighting(UserInstance::instance->playerExtra->playerDefaultRole));
   label_sex->SetText(p.sex == Player::SEX_MAN ? "男" : "女");
+  icon_sex->SetName(p.sex == Player::SEX_MAN ? "男生" : "女生");
   label_face->SetText(p.face);
 }
 
@@ -54,9 +55,11 @@ void ArmyInformationView::Show(SceneObject* panel) {
   else UpdateArmyInfor();
 }
 void ArmyInformationView::ClosePanel() {
-  const bool titles = open.get() == &panel_detailTitleInfo->Object(), charm = open.get() == &panel_teamFace->Object();
-  if (titles && GetController()->OverrideClickClose) return GetController()->OverrideClickClose();
-  if (charm && GetController()->IsFromPetPreFightPanel) return ClickBack();
+  auto closes = [this](const Component& panel) { return open.get() == &panel.Object(); };
+  if (closes(*panel_detailTitleInfo) && GetController()->OverrideClickClose)
+    return GetController()->OverrideClickClose();
+  if ((closes(*panel_teamFace) || closes(*panel_modifyHeadBgImg)) && GetController()->IsFromPetPreFightPanel)
+    return ClickBack();
   Show(nullptr);
 }
 
@@ -77,8 +80,8 @@ void ArmyInformationView::OnClickChangeBgButton() {
   panel_modifyBgImg->Show(DecorationPanel::Background);
 }
 void ArmyInformationView::OnClickChangeHeadBgButton() {
-  Show(&panel_modifyBgImg->Object());
-  panel_modifyBgImg->Show(DecorationPanel::HeadFrame);
+  Show(&panel_modifyHeadBgImg->Object());
+  panel_modifyHeadBgImg->Show(DecorationPanel::HeadFrame);
 }
 void ArmyInformationView::OnClickConvertCodeButton() { Show(&panel_convertCode->Object()); }
 void ArmyInformationView::OnClickDetailTitleButton() {

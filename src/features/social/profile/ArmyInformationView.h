@@ -22,6 +22,7 @@ class ArmyInformationView : public EasyBaseView<ArmyInformationController> {
   FIELD(ProgressBar, processbar);
   FIELD(Label, label_fightStr);
   FIELD(Label, label_sex);
+  FIELD(Sprite, icon_sex);
   FIELD(Label, label_face);
   FIELD(SceneObject, buttonActivitionCode);
 
@@ -29,6 +30,7 @@ class ArmyInformationView : public EasyBaseView<ArmyInformationController> {
   FIELD(ModifySex, panel_modefySex);
   FIELD(SelectArmyImage, panel_modifyHeadImg);
   FIELD(DecorationPanel, panel_modifyBgImg);
+  FIELD(DecorationPanel, panel_modifyHeadBgImg);
   FIELD(ConvertCode, panel_convertCode);
   FIELD(LookTeamFace, panel_teamFace);
   FIELD(TitleInfor, panel_detailTitleInfo);

@@ -25,6 +25,7 @@ COMPONENT(LookTeamFace);
 COMPONENT(TitleInfor);
 
 constexpr int kHighestGrade = 1500, kFirstFurniture = 9000;
+constexpr glm::vec4 kMine{.85f, .38f, .16f, 1};  // the bonus that the player has
 
 const Player& Me() { return *UserInstance::UserData()->player; }
 
@@ -65,6 +66,7 @@ class FaceLvItem : public Component {
     sprite_title->mainTextureLater(GameTool::GetFaceTitle(Me().sex, row.lv));
     label_faceV->SetText(current ? Me().face : from);
     label_addProperty->SetText(CharmBonus(row.lv));
+    if (current) label_addProperty->SetColour(kMine);
   }
 };
 }  // namespace
@@ -87,7 +89,7 @@ void LookTeamFace::Init() {
   label_headFrameFaceValue->SetText(shares.decorations);
   label_petFaceValue->SetText(shares.pets);
   label_houseFacePutValue->SetText(p.face - shares.Sum());
-  doll->mainTextureLater(GameTool::GetBattleDialogueIconByItemId(p.head));
+  doll->mainTextureLater(GameTool::GetBigBackground("Role/" + std::to_string(p.head)));
   auto exact = [this](int total, int suits) {
     label_faceValue->SetText(total), label_houseFacePutValue->SetText(suits);
   };
@@ -108,12 +110,18 @@ void LookTeamFace::OnClickLookDecoration() {
 }
 
 void TitleInfor::UpdateCurInfo() {
-  const List<FaceConst>& levels = XmlSysConfig::faceConst();
   int from = 0;
-  Ref<SceneObject> mine;
-  FillGrid<FaceLvItem>(grid_face, item_face, levels, [&](FaceLvItem& row, const Rec<FaceConst>& level) {
-    row.Init(*level, std::exchange(from, level->face));
-    if (level->lv == Me().faceLevel) mine = &row.Object();
-  });
-  if (mine) scrollView->ScrollTo(*mine);
+  FillGrid<FaceLvItem>(
+      grid_face, item_face, XmlSysConfig::faceConst(),
+      [&](FaceLvItem& row, const Rec<FaceConst>& level) { row.Init(*level, std::exchange(from, level->face)); });
+  StartRoutine(ScrollToPos());
+}
+// The player's own level stands in the middle, unless it is among the first.
+Routine TitleInfor::ScrollToPos() {
+  constexpr int kFirst = 5, kBelow = 2;  // levels
+  co_await EndOfFrame();                 // the list has been laid out
+  const auto& rows = grid_face->Children();
+  const auto mine = std::ranges::find(XmlSysConfig::faceConst(), Me().faceLevel, [](auto& row) { return row->lv; });
+  const size_t at = static_cast<size_t>(mine - XmlSysConfig::faceConst().begin());
+  if (Me().faceLevel >= kFirst && at < rows.size()) scrollView->ScrollTo(*rows[std::min(at + kBelow, rows.size() - 1)]);
 }

@@ -34,6 +34,9 @@ class TitleInfor : public Component {
   FIELD(SceneObject, grid_face);
   FIELD(SceneObject, item_face);
   void UpdateCurInfo();
+
+ private:
+  Routine ScrollToPos();
 };
 
 // "4%": what a level of charm adds to experience.

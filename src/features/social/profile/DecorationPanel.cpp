@@ -5,6 +5,7 @@
 #include "config/XmlSysConfig.h"
 #include "engine/Preferences.h"
 #include "engine/Texts.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/UITexture.h"
 #include "entities/Mall.h"
 #include "entities/Player.h"
@@ -31,11 +32,10 @@ constexpr int kBuyType = 11;             // of orders
 
 struct Range {
   int first, last, standard;
-  const char* title;
   const char* question;
 };
-constexpr Range kKinds[] = {{1000, 1999, DecorationConf::ID_默认头框, "头像框", "花费{}钻石购买头像背景"},
-                            {1, 999, DecorationConf::ID_默认背景, "背景", "花费{}钻石购买背景"}};
+constexpr Range kKinds[] = {{1000, 1999, DecorationConf::ID_默认头框, "花费{}钻石购买头像背景"},
+                            {1, 999, DecorationConf::ID_默认背景, "花费{}钻石购买背景"}};
 
 Player& Me() { return *UserInstance::UserData()->player; }
 List<PlayerDecoration>& Own() { return UserInstance::instance->playerExtra->playerDecorationList; }
@@ -46,6 +46,7 @@ bool Has(int id) {
 class ModifyBgItem : public Component {
  public:
   FIELD(UITexture, bgTex);
+  FIELD(UITexture, frameTex);
   FIELD(Label, bgName);
   FIELD(SceneObject, charm);
   FIELD(Label, bgFaceAdd);
@@ -56,7 +57,7 @@ class ModifyBgItem : public Component {
   void Init(const DecorationConf& row, bool isGet, bool isWorn) {
     bgName->SetText(row.name);
     charm->SetActive(row.faceAdd >= 1), bgFaceAdd->SetText("颜值+" + std::to_string(row.faceAdd));
-    bgTex->mainTextureLater(DecorationPanel::PictureOf(row.id));
+    (row.xtype == DecorationConf::TYPE_头像框 ? frameTex : bgTex)->mainTextureLater(DecorationPanel::PictureOf(row.id));
     worn->SetActive(isWorn);
     bgPrice->Object().SetActive(!isGet), spDiamond->SetActive(!isGet && row.rmb < 1);
     bgPrice->SetText(row.rmb < 1                   ? std::to_string(row.diamond)
@@ -76,8 +77,6 @@ int DecorationPanel::Worn() const {
 
 void DecorationPanel::Show(Kind which) {
   kind = which;
-  title->SetText(kKinds[kind].title);
-  panel_adv->SetActive(kind == Background);
   for (auto& mode : advanced) mode->SetQuietly(Texts::ToInt(mode->param) == Preferences::GetInt("mainBgMode"));
   if (!Has(kKinds[kind].standard)) {
     auto standard = New<PlayerDecoration>();
@@ -91,6 +90,7 @@ void DecorationPanel::Show(Kind which) {
 }
 
 void DecorationPanel::Fill() {
+  if (!Object().Active()) return;
   const Range& range = kKinds[kind];
   List<DecorationConf> own, missing;
   for (const Rec<DecorationConf>& row : XmlSysConfig::DecorationList()) {
@@ -106,6 +106,7 @@ void DecorationPanel::Fill() {
     cell.Init(*row, false, false);
     cell.Object().Get<TapArea>()->onClick.Set(On(this, [this, row] { OnClickBuyBg(row); }));
   });
+  list->Reposition();
 }
 
 // --- Choosing

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Field.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/Arrangement.h"
 #include "engine/ui/Toggle.h"
 #include "entities/DecorationConf.h"
 
@@ -8,12 +8,11 @@
 class DecorationPanel : public Component {
  public:
   enum Kind { HeadFrame, Background };  // as the server calls them
-  FIELD(Label, title);
+  FIELD(Table, list);
   FIELD(SceneObject, grid_get);
   FIELD(SceneObject, grid_lock);
   FIELD(SceneObject, item);
-  FIELD(SceneObject, panel_adv);  // how much of the stage shows
-  FIELDS(Toggle, advanced);
+  FIELDS(Toggle, advanced);  // how much of the stage shows
 
   void Show(Kind kind);
   static std::string PictureOf(int id);

@@ -30,6 +30,7 @@ COMPONENT(ConvertCode);
 
 constexpr int kSpecial = 3, kFirstSpecial = 2000;  // the kind of decoration, and the one that everybody has
 constexpr int kSpecialHead = 2;                    // as the server calls it
+int PictureOf(int specialHead) { return std::max(specialHead - kFirstSpecial, 1); }
 
 Player& Me() { return *UserInstance::UserData()->player; }
 void Done(Component& panel) {
@@ -59,6 +60,7 @@ int ModifyNickName::LengthOf(std::string_view name) {
 
 void ModifyNickName::OnClickStartModifyNickName() {
   const std::string name = GameTool::getSpecialText(label_inputNickName->Text());
+  label_inputNickName->SetText(name);
   if (name.empty()) return Toast("昵称输入不能为空,请输入要修改的昵称!!!");
   if (LengthOf(name) > kLongest) return Toast("昵称不能超过6个字或12个英文字符");
   const bool again = UserInstance::instance->playerExtra->lastingInfo->hasChangeName;
@@ -123,10 +125,9 @@ void SelectArmyImage::InitHeadData() {
 
 void SelectArmyImage::Fill(const std::vector<int>& own, const std::vector<int>& missing) {
   auto show = [this](HeadCell& cell, int id) {
-    cell.icon->mainTextureLater(useSpecialHead ? GameTool::GetShowUserHeadIcon(0, std::max(id - kFirstSpecial, 1))
+    cell.icon->mainTextureLater(useSpecialHead ? GameTool::GetShowUserHeadIcon(0, PictureOf(id))
                                                : GameTool::GetBigHeadIconByItemId(id));
-    cell.worn->SetActive(useSpecialHead ? Me().headPlus == id - kFirstSpecial && Me().headPlus
-                                        : !Me().headPlus && Me().head == id);
+    cell.worn->SetActive(useSpecialHead ? Me().headPlus == PictureOf(id) : !Me().headPlus && Me().head == id);
   };
   FillGrid<HeadCell>(grid_get, item, own, [&](HeadCell& cell, int id) {
     show(cell, id);
@@ -137,6 +138,7 @@ void SelectArmyImage::Fill(const std::vector<int>& own, const std::vector<int>& 
     show(cell, id);
     cell.icon->TurnGray(true);
   });
+  list->Reposition();
 }
 void SelectArmyImage::OnClickHeadIcon(int roleId) {
   if (roleId == Me().head && !Me().headPlus) return Toast("现在您已经是这个头像咯，请选择其它头像");

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Field.h"
+#include "engine/ui/Arrangement.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
@@ -32,6 +33,7 @@ class ModifySex : public Component {
 
 class SelectArmyImage : public Component {
  public:
+  FIELD(Table, list);
   FIELD(SceneObject, grid_get);   // heads that he has
   FIELD(SceneObject, grid_lock);  // and those that he lacks
   FIELD(SceneObject, item);

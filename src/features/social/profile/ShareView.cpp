@@ -26,7 +26,7 @@ class ShareView : public EasyBaseView<ShareController> {
   void Load();
   void Fill(const List<int32_t>& claimed, const List<PlayerInvitation>& invited, const List<AwardPack>& packs);
   void Claim(int id);
-  void Receive();
+  void Receive(int id);
   void UpdateRedPointInfo();
   size_t panel = 0;
   List<AwardPack> awardGetList;  // that can be claimed: one by one, from the first
@@ -89,11 +89,10 @@ void ShareView::Fill(const List<int32_t>& claimed, const List<PlayerInvitation>&
 void ShareView::Claim(int id) {
   if (awardGetList.empty()) return;
   if (id % 100 != awardGetList[0]->id % 100) return Dialog().Show("请先领取低等级的奖励！");
-  if (!ADPlayHelper::IsOpen()) return Receive();
-  ADPlayHelper::CallPlayAD(AdConfig::TYPE_LEVEL_AWARD_AD, On(this, &ShareView::Receive));
+  if (!ADPlayHelper::IsOpen()) return Receive(id);
+  ADPlayHelper::CallPlayAD(AdConfig::TYPE_LEVEL_AWARD_AD, On(this, [this, id] { Receive(id); }));
 }
-void ShareView::Receive() {
-  const int id = awardGetList[0]->id;
+void ShareView::Receive(int id) {
   auto took = [this](const List<Award>& awards) {
     if (!awards.empty()) ShowAwards(awards, On(this, &ShareView::Load));
   };
