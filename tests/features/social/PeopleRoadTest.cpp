@@ -111,7 +111,7 @@ TEST_F(PeopleRoad, AFestivalBringsItsFrame) {
   Press("签到");
   Scroll();
   Press("领取");
-  ASSERT_TRUE(person.Sees("头像框·初雪之约", 8)) << Texts();
+  ASSERT_TRUE(person.Sees("初雪头像框", 8)) << Texts();
   Press("确定");
   TapAt(850, 54);  // closes
   person.Wait(1);
@@ -120,7 +120,7 @@ TEST_F(PeopleRoad, AFestivalBringsItsFrame) {
   Press("背包");
   Press("使用");
   Press("确定");
-  EXPECT_TRUE(person.Sees("头像框·初雪之约", 8)) << Texts();
+  EXPECT_TRUE(person.Sees("初雪头像框", 8)) << Texts();
   Restart();
   EXPECT_EQ(me().Count(Award::TYPE_ITEM, kFrame), 0);
   EXPECT_TRUE(me().extra->playerDecorationList.Find([](auto& own) { return own->decorationId == kFrame; }));
