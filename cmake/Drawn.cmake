@@ -50,6 +50,6 @@ drawn_by(stages FROM tools/stages.cpp content/shapes/reveal.xml content/template
 program(stills figures tools/stills.cpp)
 file(GLOB stills RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS content/stills/*.xml)
 drawn_by(stills INTO pictures WORDS ${stills} FROM tools/stills.cpp content/shapes/booth.xml content/shapes/mode.xml
-         content/shapes/mine.xml content/shapes/theatre.xml ${stills} ${looks})
+         content/shapes/mine.xml content/shapes/theatre.xml content/shapes/face.xml content/shapes/mail.xml ${stills} ${looks})
 
 add_custom_target(drawn_programs ALL DEPENDS ${drawn_by_programs})

@@ -53,6 +53,7 @@ class Sitter : public Component {
   int who = 1;
   std::string look;  // of a doll who is no character: the values of the shape "doll"
   std::optional<glm::vec3> handL, handR, head;
+  bool asleep = false;  // without eyes: their lids are another shape
   void SetHandL(glm::vec3 at) { handL = at; }
   void SetHandR(glm::vec3 at) { handR = at; }
   void SetHead(glm::vec3 turn) { head = turn; }
@@ -63,6 +64,7 @@ class Sitter : public Component {
     if (handL) girl->Find("handL")->SetLocalPosition(*handL);
     if (handR) girl->Find("handR")->SetLocalPosition(*handR);
     if (head) girl->Find("head")->SetLocalAngles(*head);
+    if (asleep) girl->Find("eyes")->SetLocalScale(glm::vec3(0));
   }
 
  private:
@@ -77,7 +79,7 @@ class Sitter : public Component {
 COMPONENT(Still, a("size", &Still::size), a("eye", &Still::eye), a("to", &Still::to), a("angle", &Still::angle),
           a("round", &Still::round));
 COMPONENT(Sitter, a("who", &Sitter::who), a("look", &Sitter::look), a("handL", &Sitter::SetHandL),
-          a("handR", &Sitter::SetHandR), a("head", &Sitter::SetHead));
+          a("handR", &Sitter::SetHandR), a("head", &Sitter::SetHead), a("asleep", &Sitter::asleep));
 
 bool Draw(const std::filesystem::path& file, const std::filesystem::path& out) {
   std::ifstream in(file, std::ios::binary);

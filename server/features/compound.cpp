@@ -2,7 +2,9 @@
 #include "requests/ReqMoudleSwitch.h"
 #include "requests/ReqPack.h"
 #include "server/game/Feature.h"
+#include "server/game/Luck.h"
 #include "server/game/Tables.h"
+#include "server/web/ContentService.h"
 
 // What is made of pieces, and the lock that protects them from robbers.
 namespace server {
@@ -25,7 +27,10 @@ bool Combine(Account& me, int id, int num) {
     if (me.Count(piece->type, piece->itemId) < int64_t{piece->num} * num) throw Refused{kPiecesMissing, ""};
   me.Take(Award::TYPE_GOLD, 0, int64_t{recipe->gold} * num);
   for (const Rec<Award>& piece : recipe->baseInfo) me.Take(piece->type, piece->itemId, int64_t{piece->num} * num);
-  for (const Rec<Award>& product : recipe->toInfo) GiveProduct(me, *product, int64_t{product->num} * num);
+  for (const Rec<Award>& product : recipe->toInfo) {
+    GiveProduct(me, *product, int64_t{product->num} * num);
+    Luck::Tell(me, "合成", product->itemId);
+  }
   me.Did(Deed::Combined, num, id);
   return true;
 }
@@ -52,6 +57,10 @@ const Feature compound([](Functions& f) {
   f.On(&ReqMoudleSwitch::QueryMoudleSwitch, [](Account&, int id) {
     auto answer = New<MoudleSwitch>();
     answer->id = id;
+    if (id == MoudleSwitch::SWITCH_联系客服_ID) {
+      answer->name = "联系客服", answer->display = 1;
+      answer->url = *ContentService::here + "texts/support.html";
+    }
     if (id != MoudleSwitch::SWITCH_我要变强_ID) return answer;
     answer->name = "变强小贴士", answer->extral = "问问客服", answer->display = 1;
     answer->content =

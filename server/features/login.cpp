@@ -67,9 +67,9 @@ const Feature login([](Functions& f) {
   f.On(&ReqLogin::EnegryRecover, [](Account& me) { return me.PlayerChanged(), true; });
   f.On(&ReqLogin::QueryInfo, [](Account& me) { return me.player; });
   f.On(&ReqLogin::QueryRedPoint, [](Account& me) { return me.extra->lastingInfo->redPointInfo; });
-  f.On(&ReqLogin::QueryNotice, [](Account&, auto&) {
+  f.On(&ReqLogin::QueryNotice, [](Account&, auto&) {  // it runs over the screen, again and again
     auto notice = New<Notice>();
-    notice->noticeId = 1, notice->xtype = Notice::XTYPE_LOGIN, notice->title = "欢迎";
+    notice->noticeId = 1, notice->xtype = Notice::XTYPE_IMMEDIATELY, notice->title = "欢迎", notice->delaySecond = 600;
     notice->body = "欢迎来到Ivralan，祝你玩得开心！";
     notice->endTime = World::Now() + 30LL * 86400 * 1000;
     return List<Notice>{notice};

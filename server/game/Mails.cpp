@@ -20,6 +20,9 @@ Rec<Mail> Mails::Send(Account& to, const Letter& letter) {
 }
 
 static const RedPoints unread([](Account& me, RedPointInfo& shows) {
-  shows.hasNewMail = Mails::Of(me).Find([](auto& mail) { return !mail->isRead; }) ? 1 : 0;
+  auto calls = [](auto& mail) {
+    return !mail->isRead || (!mail->awardlist.empty() && mail->mailType != Mail::TYPE_REQUEST_PAY);
+  };
+  shows.hasNewMail = Mails::Of(me).Find(calls) ? 1 : 0;
 });
 }  // namespace server

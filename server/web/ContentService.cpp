@@ -17,6 +17,7 @@ ServerReply ContentService::Answer(const ServerRequest& request) {
   else if (request.path.starts_with(kContent))
     file = Content::Read(Texts::FromUrl(request.path.substr(kContent.size())));
   if (!file) return {404, "nothing here"};
-  return {200, std::move(*file), "application/octet-stream"};
+  const bool isPage = request.path.ends_with(".html");
+  return {200, std::move(*file), isPage ? "text/html; charset=utf-8" : "application/octet-stream"};
 }
 }  // namespace server

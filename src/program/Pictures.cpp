@@ -3,20 +3,25 @@
 #include <cstdio>
 #include <map>
 
+#include "engine/ui/Label.h"
+#include "engine/ui/TapArea.h"
+#include "state/PersistInstance.h"
+#include "ui/UIManager.h"
+
 namespace {
-struct Picture {
+struct Entry {
   void (*show)();
   const char* player;
   double after;
 };
-std::map<std::string, Picture>& All() {
-  static std::map<std::string, Picture> all;
+std::map<std::string, Entry>& All() {
+  static std::map<std::string, Entry> all;
   return all;
 }
 }  // namespace
 
 bool Pictures::Add(const char* name, void (*show)(), const char* player, double after) {
-  return All().emplace(name, Picture{show, player, after}).second;
+  return All().emplace(name, Entry{show, player, after}).second;
 }
 
 std::string Pictures::Player(const std::string& name) {
@@ -34,4 +39,15 @@ bool Pictures::Show(const std::string& name) {
   std::fprintf(stderr, "there is no picture %s; there are:\n", name.c_str());
   for (auto& [known, picture] : All()) std::fprintf(stderr, "  %s\n", known.c_str());
   return false;
+}
+
+void TapSoon(const std::string& what, float seconds) {
+  PersistInstance::DelayExecute(seconds, [what] {
+    auto areas = UIManager::getGameObject()->GetAllInChildren<TapArea>();
+    for (size_t i = areas.size(); i-- > 0;) {
+      auto label = areas[i]->Object().GetInChildren<Label>();
+      if (areas[i]->Object().name != what && !(label && label->Text() == what)) continue;
+      return areas[i]->Clicked({});
+    }
+  });
 }

@@ -12,6 +12,9 @@ struct Pictures {
   static double After(const std::string& name);        // the seconds until it tells most
   static bool Add(const char* name, void (*show)(), const char* player = "", double after = 1);
 };
+// Taps what has that text on it, or that name, once its screen is there: the frontmost one.
+void TapSoon(const std::string& what, float seconds = 1.2f);
+
 #define PICTURE(name, ...)                                                                             \
   static void Picture_##name();                                                                        \
   static const bool picture_##name = Pictures::Add(#name, &Picture_##name __VA_OPT__(, ) __VA_ARGS__); \

@@ -105,7 +105,7 @@ const Feature mail(
         return all;
       });
       f.On(&ReqMail::OneKeyDeleteAllEmail, [](Account& me) {
-        Mails::Of(me).RemoveIf([](auto& m) { return m->isRead && !MayTake(*m) && !AsksToPay(*m); });
+        Mails::Of(me).RemoveIf([](auto& m) { return m->awardlist.empty(); });
         return Mails::Of(me);
       });
       f.On(&ReqMall::HelpPay, &HelpPay);

@@ -1,5 +1,3 @@
-#include "engine/ui/Label.h"
-#include "engine/ui/Toggle.h"
 #include "entities/LeagueMineConf.h"
 #include "features/league/guardian/LeagueMagicalPowerController.h"
 #include "features/league/guardian/LeagueMallController.h"
@@ -10,22 +8,10 @@
 #include "program/PlayAs.h"
 #include "server/game/Days.h"
 #include "state/GlobalManager.h"
-#include "state/PersistInstance.h"
 #include "ui/UIManager.h"
 
 // The league's guardian, its mall and the mines, as their chief sees them.
 namespace {
-// Taps what has that text on it, or that name, once its screen is there.
-void TapSoon(const std::string& what, float seconds = 1.2f) {
-  PersistInstance::DelayExecute(seconds, [what] {
-    auto areas = UIManager::getGameObject()->GetAllInChildren<TapArea>();
-    for (size_t i = areas.size(); i-- > 0;) {
-      auto label = areas[i]->Object().GetInChildren<Label>();
-      if (areas[i]->Object().name != what && !(label && label->Text() == what)) continue;
-      return areas[i]->Clicked({});
-    }
-  });
-}
 void Guardian(const char* tab = nullptr) {
   UIManager::NextMoudle(New<LeagueMonsterShowController>());
   if (tab) TapSoon(tab);

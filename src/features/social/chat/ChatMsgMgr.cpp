@@ -57,14 +57,19 @@ ChatMsgMgr::ChatMsg* ChatMsgMgr::Find(int64_t a, int64_t b) {
   return found == chatMsgs.end() ? nullptr : &*found;
 }
 
+int64_t ChatMsgMgr::PartnerOf(const ChatInfo& line) {
+  return line.playerId == UserInstance::UserData()->playerId ? IdOf(line.extral) : line.playerId;
+}
+
 void ChatMsgMgr::RefreshPrivateChatMsg(const Rec<ChatInfo>& line) {
   if (line->extral.empty()) return;
   const int64_t from = line->playerId, to = IdOf(line->extral);
   ChatMsg* with = Find(from, to);
-  const bool begins = !with;
-  if (begins) with = &chatMsgs.emplace_back(ChatMsg{from, to, {}});
+  if (!with) with = &chatMsgs.emplace_back(ChatMsg{from, to, {}});
   Append(with->chatInfos, line, kMostPrivate);
-  if (from != UserInstance::UserData()->playerId) ChatController::HeardPrivately(line, begins);
+  if (from == UserInstance::UserData()->playerId) return;
+  unread.insert(from);
+  ChatController::HeardPrivately(line);
 }
 
 List<ChatInfo> ChatMsgMgr::GetPrivateChats(int64_t partner) const {
@@ -107,6 +112,7 @@ void ChatMsgMgr::RemoveAllShieldChatRecords() {
   worldChatInfos.RemoveIf(isShielded), leagueChatInfos.RemoveIf(isShielded);
   std::erase_if(chatMsgs,
                 [&](const ChatMsg& with) { return isOtherShield(with.playerId) || isOtherShield(with.playerIdB); });
+  std::erase_if(unread, [&](int64_t partner) { return isOtherShield(partner); });
 }
 
 Rec<ChatInfo> ChatMsgMgr::getUserSpeakInfo(const TalkMessage& spoken) {

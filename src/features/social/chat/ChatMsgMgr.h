@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "engine/PerRun.h"
 #include "entities/ChatInfo.h"
 #include "entities/SuperPlayerInfo.h"
@@ -21,8 +23,10 @@ class ChatMsgMgr {
 
   List<ChatInfo> worldChatInfos, leagueChatInfos;  // the oldest first
   std::vector<ChatMsg> chatMsgs;
+  std::set<int64_t> unread;  // partners who have said something that the player has not looked at
 
   void SychronizedPushChat(const Rec<ChatInfo>& line);
+  static int64_t PartnerOf(const ChatInfo& line);  // with whom the player talks in a private line
   List<ChatInfo> GetPrivateChats(int64_t partner) const;
   void SetPrivateChats(int64_t partner, const List<ChatInfo>& lines);  // those that aren't there yet
 

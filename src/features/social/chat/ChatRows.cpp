@@ -1,6 +1,7 @@
 #include "features/social/chat/ChatRows.h"
 
 #include "boot/platform/LoginStrategy.h"
+#include "engine/draw/TextLayout.h"
 #include "engine/Texts.h"
 #include "engine/ui/TapArea.h"
 #include "entities/League.h"
@@ -20,18 +21,11 @@ COMPONENT(Emote);
 COMPONENT(ChatInfoItem);
 COMPONENT(PrivateChatHeadItem);
 
-struct Feeling {
-  int head;
-  const char* sticker;
-};
-constexpr Feeling kFeelings[Emote::kCount] = {{4, "爱心"}, {1, "皇冠"},  {2, "睡眠"}, {3, "音符"},
-                                              {7, "体力"}, {12, "水滴"}, {6, "问号"}, {15, "钻石"},
-                                              {9, "礼包"}, {10, "蛋糕"}, {5, "奖杯"}, {11, "武器"}};
 constexpr int kLoudspeaker = 3;  // the kind of its lines
-constexpr float kPublicWidth = 400, kPrivateWidth = 310;
-constexpr glm::vec2 kPadding{32, 22};       // of a bubble around its text
-constexpr float kEmote = 62, kPressed = 1;  // seconds
-constexpr int kJustNow = 31;                // minutes
+constexpr float kPublicWidth = 398, kPrivateWidth = 310, kButton = 74;
+constexpr glm::vec2 kPadding{32, 22};  // of a bubble around its text
+constexpr float kPressed = 1;          // seconds
+constexpr int kJustNow = 31;           // minutes
 
 bool IsMine(const ChatInfo& line) { return line.playerId == UserInstance::UserData()->playerId; }
 }  // namespace
@@ -41,9 +35,8 @@ void Emote::Show(const std::string& name) {
   const bool known = number >= 1 && number <= kCount;
   Object().SetActive(known);
   if (!known) return;
-  const Feeling& feels = kFeelings[number - 1];
-  head->mainTextureLater(GameTool::GetHeadIconByItemId(feels.head));
-  feeling->SetName(feels.sticker);
+  head->mainTextureLater("pictures/" + name);
+  feeling->SetName(name);
 }
 
 std::string ChatInfoItem::getChatRecordTime(int64_t time) {
@@ -72,20 +65,22 @@ void ChatInfoItem::initChatInfo(const Rec<ChatInfo>& line) {
 
 void ChatInfoItem::ShowContent(const ChatInfo& line) {
   const bool isEmote = line.chatType == ChatInfo::CHAT_CONTENT_TYPE_MOTION;
+  const bool isPrivate = line.type == ChatInfo::CHAT_TYPE_PRIVATE, invites = joinBtn->ActiveSelf();
   content->Object().SetActive(!isEmote), emotionSp->Object().SetActive(isEmote);
-  glm::vec2 size(kEmote);
+  glm::vec2 size(44, 40);
   if (isEmote) {
     emotionSp->Show(line.content);
   } else {
-    content->SetMarkup(false);
+    content->SetMarkup(line.chatType == kLoudspeaker);  // the server has given it a colour
     content->SetText(line.content);
-    const float most = line.type == ChatInfo::CHAT_TYPE_PRIVATE ? kPrivateWidth : kPublicWidth;
+    const float most = (isPrivate ? kPrivateWidth : kPublicWidth) - (invites ? kButton : 0);
     if (content->TextSize().x > most) content->SetFit(Label::Fit::Wrap), content->SetSize({most, 0});
     size = content->TextSize();
   }
-  bubble->SetSize(size + kPadding);
-  const float right = bubble->Object().LocalPosition().x + size.x + kPadding.x;
-  joinBtn->SetLocalPosition({right + 50, joinBtn->LocalPosition().y, 0});
+  const float right = size.x + kPadding.x;
+  bubble->SetSize({right + (invites ? kButton : 0), size.y + kPadding.y});
+  joinBtn->SetLocalPosition({right + kButton / 2 - 4, joinBtn->LocalPosition().y, 0});
+  if (isPrivate) reportGo->SetLocalPosition({kPrivateWidth + 56, reportGo->LocalPosition().y, 0});
 }
 
 void ChatInfoItem::ClickReport() { onReport(chatInfo); }
@@ -109,7 +104,8 @@ void ChatInfoItem::CopyDelay(const UiEvent& e) {
 }
 void ChatInfoItem::Copy() {
   if (chatInfo->chatType == ChatInfo::CHAT_CONTENT_TYPE_MOTION) return Dialog().Show("表情不可以复制");
-  LoginStrategy::Current().copy(chatInfo->content);
+  LoginStrategy::Current().copy(chatInfo->chatType == kLoudspeaker ? WithoutMarkup(chatInfo->content)
+                                                                   : chatInfo->content);
   Dialog().Show("复制成功");
 }
 

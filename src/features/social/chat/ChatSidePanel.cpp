@@ -38,6 +38,7 @@ void EmotionUserSpeakerView::Awake() {
 
 void EmotionUserSpeakerView::Show(SceneObject* panel) {
   for (auto* each : {emotionObj.get(), userSpeakObj.get(), shieldListPanel.get()}) each->SetActive(each == panel);
+  title->SetText(panel == emotionObj ? "表情" : panel == userSpeakObj ? "小喇叭" : "屏蔽");
 }
 void EmotionUserSpeakerView::OnClickSendEmotion() { Show(emotionObj.get()); }
 

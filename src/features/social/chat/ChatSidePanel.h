@@ -1,11 +1,13 @@
 #pragma once
 #include "engine/Field.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
 
 // Beside the chat: feelings to send, the loudspeaker, and the players whose lines one doesn't want.
 class EmotionUserSpeakerView : public Component {
  public:
+  FIELD(Label, title);
   FIELD(SceneObject, emotionObj);
   FIELD(SceneObject, emotionGrid);
   FIELD(SceneObject, emotionItem);

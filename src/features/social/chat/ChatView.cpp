@@ -1,5 +1,7 @@
 #include <map>
 
+#include "boot/platform/Browser.h"
+#include "boot/platform/WeChat.h"
 #include "boot/platform/WxCustomerService.h"
 #include "engine/Clock.h"
 #include "engine/Preferences.h"
@@ -26,6 +28,7 @@
 
 class ChatView : public EasySmallView {
  public:
+  FIELD(Grid, tabs);
   FIELDS(Toggle, topButtons);  // each stands for the panel of its parameter
   FIELD(SceneObject, privateDot);
   FIELD(SceneObject, publics);
@@ -47,7 +50,7 @@ class ChatView : public EasySmallView {
   void InitStart(int panel, const Rec<ChatInfo>& partner, const List<ChatInfo>& lines);
   void initPanelViewInfo();
   void pushAddNewChatMsg(const Rec<ChatInfo>& line);
-  void HeardPrivately(const Rec<ChatInfo>& line, bool begins);
+  void HeardPrivately(const Rec<ChatInfo>& line);
 
   HANDLER(OnTab, const UiEvent& e);
   HANDLER(DoSendMessage);
@@ -66,6 +69,8 @@ class ChatView : public EasySmallView {
   Ref<PrivateChatHeadItem> AddHead(const ChatInfo& partner);
   Ref<PrivateChatHeadItem> HeadOf(int64_t playerId) const;
   void ChooseChatPlayer(int64_t playerId);
+  void Look(int64_t partner);
+  void ShowDots();
   void initSupport();
   void Send(int chatType, const std::string& text);
   bool isSendMessageTips(const std::string& text);
@@ -77,6 +82,7 @@ class ChatView : public EasySmallView {
   int64_t chattingPlayerId = 0;  // with whom the player talks
   Rec<ChatInfo> privateChatInfo;
   List<ChatInfo> outerChatInfos;
+  std::string support;  // its page
   Newest newest;
 };
 POPUP(ChatView, AppearEffect(MOVE, false));
@@ -88,7 +94,9 @@ struct Cooldown {
 };
 constexpr Cooldown kCooldowns[] = {
     {ChatController::World, 10}, {ChatController::League, 3}, {ChatController::Private, 3}};
-constexpr int kSupport = 1, kSupportHead = 19, kSupportSwitch = 8, kLeagueFromLevel = 30;
+constexpr double kGrace = 1;  // seconds after the countdown in which one is still too fast
+constexpr size_t kMostRows = 50;
+constexpr int kSupport = 1, kSupportHead = 19, kLeagueFromLevel = 30;
 
 PerLogin<std::map<int, double>> mayNotSpeakUntil;  // by panel, in Clock::Real()
 double Left(int panel) { return (*mayNotSpeakUntil)[panel] - Clock::Real(); }
@@ -124,7 +132,7 @@ void ChatController::ShowPartner(const Rec<ChatInfo>& headChatInfo, const List<C
 }
 void ChatController::Open(int panel, Callback<> AfterCloseHide) {
   auto show = [this, panel, AfterCloseHide](const Ref<ChatView>& view) {
-    view->AfterCloseHide = AfterCloseHide;
+    if (AfterCloseHide) view->AfterCloseHide = AfterCloseHide;
     ShowWindow();
     view->InitStart(panel, partner_, lines_);
   };
@@ -137,8 +145,8 @@ void ChatController::Reload() {
 void ChatController::Heard(const Rec<ChatInfo>& line) {
   if (ChatView* view = ::Open()) view->pushAddNewChatMsg(line);
 }
-void ChatController::HeardPrivately(const Rec<ChatInfo>& line, bool begins) {
-  if (ChatView* view = ::Open()) view->HeardPrivately(line, begins);
+void ChatController::HeardPrivately(const Rec<ChatInfo>& line) {
+  if (ChatView* view = ::Open()) view->HeardPrivately(line);
 }
 
 // --- Panels
@@ -149,7 +157,8 @@ void ChatView::InitStart(int panel, const Rec<ChatInfo>& partner, const List<Cha
   const Player& me = *UserInstance::UserData()->player;
   for (auto& tab : topButtons)
     if (Texts::ToInt(tab->param) == ChatController::League)
-      tab->Object().SetActive(me.level >= kLeagueFromLevel && me.leagueId != 0);
+      tab->Object().Parent()->SetActive(me.level >= kLeagueFromLevel && me.leagueId != 0);
+  tabs->Reposition();
   sidePanel->sendEmote = On(this, [this](const std::string& name) { Send(ChatInfo::CHAT_CONTENT_TYPE_MOTION, name); });
   selectedPanel = panel;
   initPanelViewInfo();
@@ -167,7 +176,7 @@ void ChatView::initPanelViewInfo() {
   const bool isPublic = selectedPanel == ChatController::World || selectedPanel == ChatController::League;
   publics->SetActive(isPublic), privates->SetActive(!isPublic);
   noChatPanel->SetActive(false), concatBtn->SetActive(false);
-  ShowCountdown();
+  ShowCountdown(), ShowDots();
   newest.Forget();
   switch (selectedPanel) {
     case ChatController::World:
@@ -181,7 +190,6 @@ void ChatView::initPanelViewInfo() {
       return ReqZubChat().QueryChatLeagueIdRecords(
           newest(On(this, [this](const List<ChatInfo>& lines) { TakePublic(Chats().leagueChatInfos, lines); })));
     case ChatController::Private:
-      privateDot->SetActive(false);
       return ReqZubChat().QueryChatPrivateRecords(newest(On(this, &ChatView::initPrivateChatRecordInfos)));
     default: return initSupport();
   }
@@ -216,9 +224,11 @@ void ChatView::ToEnd() {
 
 void ChatView::pushAddNewChatMsg(const Rec<ChatInfo>& line) {
   if (PanelOf(*line) != selectedPanel) return;
-  const int64_t me = UserInstance::UserData()->playerId;
-  if (selectedPanel == ChatController::Private && line->playerId != chattingPlayerId && line->playerId != me) return;
-  AddRow(publics->ActiveSelf() ? *grid : *privateGrid, line);
+  const bool isPublic = publics->ActiveSelf();
+  if (!isPublic && ChatMsgMgr::PartnerOf(*line) != chattingPlayerId) return;
+  Table& to = isPublic ? *grid : *privateGrid;
+  if (auto rows = to.Object().Children(); rows.size() > kMostRows) rows.front()->Destroy();
+  AddRow(to, line);
   ToEnd();
 }
 
@@ -258,33 +268,45 @@ void ChatView::initPrivateChatRecordInfos(const List<ChatInfo>& partners, const 
   if (heads.empty()) return noChatPanel->SetActive(true);
   for (const Rec<ChatInfo>& head : heads) AddHead(*head);
   chatUserGrid->Reposition();
-  chattingPlayerId = heads[0]->playerId;
-  HeadOf(chattingPlayerId)->SetSelect(true);
+  Look(heads[0]->playerId);
   Chats().SetPrivateChats(chattingPlayerId, shown);
   Show(Chats().GetPrivateChats(chattingPlayerId));
+}
+
+void ChatView::Look(int64_t partner) {
+  chattingPlayerId = partner;
+  HeadOf(partner)->SetSelect(true);
+  Chats().unread.erase(partner);
+  ShowDots();
+}
+void ChatView::ShowDots() {
+  const std::set<int64_t>& unread = Chats().unread;
+  privateDot->SetActive(!unread.empty());
+  for (auto& object : chatUserGrid->Shown())
+    if (auto head = object->Get<PrivateChatHeadItem>()) head->SetRedPoint(unread.contains(head->playerId));
 }
 
 void ChatView::ChooseChatPlayer(int64_t playerId) {
   if (playerId == chattingPlayerId) return;
   if (auto old = HeadOf(chattingPlayerId)) old->SetSelect(false);
-  if (auto head = HeadOf(playerId)) head->SetSelect(true), head->SetRedPoint(false);
-  chattingPlayerId = playerId;
+  Look(playerId);
   const List<ChatInfo> known = Chats().GetPrivateChats(playerId);
   Show(known);
-  if (!known.empty()) return;
+  if (known.size() > ChatMsgMgr::MIN_RECORDS) return;  // else they may be no more than what was just pushed
   auto take = [playerId](const List<ChatInfo>& lines) { Chats().SetPrivateChats(playerId, lines); };
   auto show = [this, playerId] { Show(Chats().GetPrivateChats(playerId)); };
   ReqZubChat().QueryChatPrivateRecord(newest(On(this, take, show)), playerId);
 }
 
-void ChatView::HeardPrivately(const Rec<ChatInfo>& line, bool begins) {
-  if (selectedPanel != ChatController::Private) return privateDot->SetActive(true);
-  Ref<PrivateChatHeadItem> head = HeadOf(line->playerId);
-  if (!head && begins) head = AddHead(*line), noChatPanel->SetActive(false);
-  if (!head) return;
-  head->SetRedPoint(line->playerId != chattingPlayerId);
-  head->Object().SetSiblingIndex(0);
-  chatUserGrid->Reposition();
+void ChatView::HeardPrivately(const Rec<ChatInfo>& line) {
+  if (selectedPanel == ChatController::Private) {
+    Ref<PrivateChatHeadItem> head = HeadOf(line->playerId);
+    if (!head) head = AddHead(*line), noChatPanel->SetActive(false);
+    head->Object().SetSiblingIndex(0);
+    chatUserGrid->Reposition();
+    if (line->playerId == chattingPlayerId) Chats().unread.erase(chattingPlayerId);
+  }
+  ShowDots();
 }
 
 // --- Support
@@ -295,10 +317,17 @@ void ChatView::initSupport() {
   quenna.name = "Quenna姐姐", quenna.headId = kSupportHead, quenna.playerId = kSupport;
   AddHead(quenna);
   chatUserGrid->Reposition();
-  auto show = [this](const Rec<MoudleSwitch>& contact) { concatBtn->SetActive(contact && contact->display == 1); };
-  ReqMoudleSwitch().QueryMoudleSwitch(newest(On(this, show)), kSupportSwitch);
+  auto show = [this](const Rec<MoudleSwitch>& contact) {
+    concatBtn->SetActive(contact && contact->display == 1);
+    support = contact ? contact->url : "";
+  };
+  ReqMoudleSwitch().QueryMoudleSwitch(newest(On(this, show)), MoudleSwitch::SWITCH_联系客服_ID);
 }
-void ChatView::ClickSupport() { WxCustomerService::WeChatCustomerServiceForHelp(); }
+void ChatView::ClickSupport() {
+  const WeChat& there = WeChat::Current();
+  if (typeid(there) == typeid(WeChat)) return Browser::Open(support);  // outside the mini-game nobody talks
+  WxCustomerService::WeChatCustomerServiceForHelp();
+}
 
 // --- Speaking
 
@@ -324,7 +353,7 @@ bool ChatView::isSendMessageTips(const std::string& text) {
   const int needed = GameTool::GetFuncMallDataByKey("CANTALK");
   if (UserInstance::UserData()->level < needed) return no(std::to_string(needed) + "级才能发送聊天信息哦");
   if (selectedPanel == ChatController::Private && chattingPlayerId < 1) return no("您还没有私聊对象哦！");
-  if (Left(selectedPanel) > 0) return no("说话速度太快了哟");
+  if (Left(selectedPanel) > -kGrace) return no("说话速度太快了哟");
   return true;
 }
 
@@ -353,11 +382,12 @@ void ChatView::ShowCountdown() {
   textInput->SetCollider(left <= 0), wait->Object().SetActive(left > 0);
   if (left <= 0) return Countdown::Stop(wait);
   textInput->StopTyping();
-  auto text = [](TimeSpan rest) { return fmt::format("{}s后可继续发言", static_cast<int>(rest.TotalSeconds()) + 1); };
+  auto text = [](TimeSpan rest) { return fmt::format("{}s后可继续发言", (rest.ms + 999) / 1000); };
   Countdown::For(wait, left, On(this, &ChatView::ShowCountdown), text);
 }
 
 void ChatView::Out() {
   CloseWindow();
-  AfterCloseHide();
+  UserInstance::instance->RedPoint.hasNewGlobalTalk = !Chats().unread.empty();  // the rest was seen
+  std::exchange(AfterCloseHide, {})();
 }

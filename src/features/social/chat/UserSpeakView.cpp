@@ -26,7 +26,7 @@ class UserSpeakView : public EasySmallView {
     if (Waiting().empty()) return Object().Destroy(0.1f);
     const std::vector<std::string> line = Waiting().front();
     Waiting().pop_front();
-    label_name->SetMarkup(false), content->SetMarkup(false);
+    label_name->SetMarkup(false);  // the text has the colour that the server gave it
     label_name->SetText(line[0] + " :"), content->SetText(line[1]);
     RollText(*content, kFrom, kTo, kDuration, On(this, &UserSpeakView::PlayUserBoradCast));
   }

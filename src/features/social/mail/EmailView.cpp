@@ -25,6 +25,9 @@ bool IsShown(const Mail& mail) {
   return mail.mailType == Mail::TYPE_SYS || mail.mailType == Mail::TYPE_INVITE_JOIN_LEAGUE ||
          mail.mailType == Mail::TYPE_QUENNA;
 }
+bool HoldsAwards(const Mail& mail) { return !mail.awardlist.empty() && mail.mailType != Mail::TYPE_REQUEST_PAY; }
+bool IsUnread(const Rec<Mail>& mail) { return !mail->isRead; }
+bool CallsForLook(const Rec<Mail>& mail) { return IsUnread(mail) || HoldsAwards(*mail); }
 std::string GetTime(int64_t ms) { return GameTool::GetNowTime(ms).Format("yyyy/MM/dd"); }
 bool IsUnreadLoss(const PvpRecord& r) {
   return r.type == PvpRecord::TYPE_DEFEND && r.result == PvpRecord::RESULT_LOSE && !r.isDefenderRead;
@@ -43,26 +46,26 @@ class EmailMessage : public Component {
   FIELD(SceneObject, redPoint);
 
   void Show(const Mail& mail, bool isOpen) {
-    const bool has = !mail.awardlist.empty() && mail.mailType != Mail::TYPE_REQUEST_PAY;
+    const bool has = HoldsAwards(mail);
     icon->SetName(mail.mailType == Mail::TYPE_QUENNA ? "quenna"
                   : mail.isRead                      ? "icon_mail_word"
                   : has                              ? "icon_mail_reward"
                                                      : "icon_mail");
     title->SetText(mail.title), date->SetText(GetTime(mail.sendTime));
-    back->SetName(isOpen ? "row_on" : "row");
-    Mark(has, false, false, !mail.isRead);
+    Mark(isOpen, has, false, false, !mail.isRead);
   }
-  void Show(const PvpRecord& report) {
+  void Show(const PvpRecord& report, bool isOpen) {
     const bool attack = report.type == PvpRecord::TYPE_ATTACK, lost = report.result == PvpRecord::RESULT_LOSE;
     icon->SetName(attack ? "icon_seize" : "icon_taken");
-    title->SetText(std::string(attack ? "挑战" : "战斗") + (lost ? "失败" : "胜利"));
+    title->SetText(TitleOf(report));
     date->SetText(GetTime(report.createTime));
-    Mark(false, lost && report.revenge == PvpRecord::CAN_REVENGE, lost && report.revenge == PvpRecord::ALEADY_REVENGE,
-         IsUnreadLoss(report));
+    Mark(isOpen, false, lost && report.revenge == PvpRecord::CAN_REVENGE,
+         lost && report.revenge == PvpRecord::ALEADY_REVENGE, IsUnreadLoss(report));
   }
 
  private:
-  void Mark(bool has, bool can, bool already, bool unread) {
+  void Mark(bool isOpen, bool has, bool can, bool already, bool unread) {
+    back->SetName(isOpen ? "row_on" : "row");
     award->SetActive(has), canRevenge->SetActive(can), aleadyRevenge->SetActive(already), redPoint->SetActive(unread);
   }
 };
@@ -84,9 +87,11 @@ void EmailView::GetMailListData(const List<Mail>& mails, const List<PvpRecord>& 
   std::ranges::sort(_payList, {}, [](auto& mail) { return std::pair(mail->sendTime, mail->id); });
   std::ranges::sort(_robList, {}, [](auto& report) { return std::pair(report->createTime, report->id); });
   auto& dots = UserInstance::instance->RedPoint;
-  dots.hasNewMail = !!_mailList.Find([](auto& mail) { return !mail->isRead || !mail->awardlist.empty(); });
+  dots.hasNewMail = _mailList.Find(&CallsForLook) || _payList.Find(&CallsForLook);
   dots.hasNewRobRcord = !!_robList.Find([](auto& report) { return IsUnreadLoss(*report); });
-  toggleList[EmailController::PAY]->Object().SetActive(!_payList.empty());
+  SceneObject& pay = toggleList[EmailController::PAY]->Object();
+  pay.SetActive(!_payList.empty());
+  DisplayHelper::ShowRedPoint(&pay, !!_payList.Find(&IsUnread));
   UpdateRedPointInfo();
   InitScrollViewByType();
 }
@@ -102,42 +107,37 @@ void EmailView::OnTab(const UiEvent& e) {
   InitScrollViewByType();
 }
 
+template <class T>
+void EmailView::Fill(List<T> some) {
+  if (some.size() > MaxItemCount) some.resize(MaxItemCount);
+  auto fill = [this](EmailMessage& row, const Rec<T>& one) {
+    row.Show(*one, one->id == opened);
+    row.Object().template Get<TapArea>()->onClick.Set(On(this, [this, one] { Open(one); }));
+  };
+  FillGrid<EmailMessage>(grid, item, some, fill, noEmail);
+}
+
 void EmailView::InitScrollViewByType() {
   const int type = GetController()->clickType;
+  const float place =
+      std::exchange(shown, type) == type ? list->Value() : 0;  // an opened letter stays under the finger
   toggleList[static_cast<size_t>(type)]->SetQuietly(true);
   goBottomBar->SetActive(type == EmailController::EMAIL);
-  if (type == EmailController::ROB) {
-    List<PvpRecord> some = _robList;
-    if (some.size() > MaxItemCount) some.resize(MaxItemCount);
-    return FillGrid<EmailMessage>(
-        grid, item, some,
-        [this](EmailMessage& row, const Rec<PvpRecord>& report) {
-          row.Show(*report);
-          row.Object().Get<TapArea>()->onClick.Set(On(this, [this, report] { Open(report); }));
-        },
-        noEmail);
-  }
-  List<Mail> some = type == EmailController::PAY ? _payList : _mailList;
-  if (some.size() > MaxItemCount) some.resize(MaxItemCount);
-  GetAllBtn->SetEnabled(!some.empty()), DeleteAllBtn->SetEnabled(!some.empty());
-  FillGrid<EmailMessage>(
-      grid, item, some,
-      [this](EmailMessage& row, const Rec<Mail>& mail) {
-        row.Show(*mail, mail->id == opened);
-        row.Object().Get<TapArea>()->onClick.Set(On(this, [this, mail] { Open(mail); }));
-      },
-      noEmail);
+  GetAllBtn->SetEnabled(!_mailList.empty()), DeleteAllBtn->SetEnabled(!_mailList.empty());
+  if (type == EmailController::ROB) Fill(_robList);
+  else Fill(type == EmailController::PAY ? _payList : _mailList);
+  list->SetValue(place);
 }
 
 // --- What lies open
 
 void EmailView::CloseDetail() {
-  opened = 0;
+  opened = 0, newest.Forget();
   edm->Object().SetActive(false), robView->Object().SetActive(false), payView->Object().SetActive(false);
   nothingOpen->SetActive(true);
 }
 
-void EmailView::Open(const Rec<Mail>& mail) { ReqMail().Read(On(this, &EmailView::ShowOpened), mail->id); }
+void EmailView::Open(const Rec<Mail>& mail) { ReqMail().Read(newest(On(this, &EmailView::ShowOpened)), mail->id); }
 void EmailView::ShowOpened(const Rec<Mail>& mail) {
   if (!mail) return;
   if (mail->mailType == Mail::TYPE_INVITE_JOIN_LEAGUE) {
@@ -157,11 +157,12 @@ void EmailView::ShowOpened(const Rec<Mail>& mail) {
 void EmailView::Open(const Rec<PvpRecord>& report) {
   auto show = [this, report](const Rec<PvpRecord>& read) {
     CloseDetail();
+    opened = report->id;
     nothingOpen->SetActive(false);
     robView->UpdatePanel(read ? read : report);
     InitData();
   };
-  ReqMail().ReadPvpRecord(On(this, show), report->id);
+  ReqMail().ReadPvpRecord(newest(On(this, show)), report->id);
 }
 
 // --- All at once

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
 #include "entities/Mail.h"
 #include "entities/PvpRecord.h"
@@ -8,6 +9,7 @@
 class EmailView : public EasyBaseView<EmailController> {
  public:
   FIELDS(Toggle, toggleList);
+  FIELD(ScrollView, list);
   FIELD(SceneObject, grid);
   FIELD(SceneObject, item);
   FIELD(SceneObject, noEmail);
@@ -32,9 +34,13 @@ class EmailView : public EasyBaseView<EmailController> {
  private:
   void GetMailListData(const List<Mail>& mails, const List<PvpRecord>& reports);
   void InitScrollViewByType();
+  template <class T>
+  void Fill(List<T> some);
   void ShowOpened(const Rec<Mail>& mail);
   void UpdateRedPointInfo();
   List<Mail> _mailList, _payList;
   List<PvpRecord> _robList;
-  int64_t opened = 0;  // the mail that lies open
+  int64_t opened = 0;  // the mail or report that lies open
+  int shown = -1;      // the tab whose list stands there
+  Newest newest;       // of what was tapped last
 };

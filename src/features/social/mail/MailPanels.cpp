@@ -21,6 +21,7 @@
 #include "state/GameTool.h"
 #include "state/UserInstance.h"
 #include "ui/Awards.h"
+#include "ui/FillGrid.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
 
@@ -29,7 +30,17 @@ COMPONENT(EmailDisplayMessage);
 COMPONENT(RobDisplayMessage);
 COMPONENT(EmailPay);
 
-constexpr int kSupportSwitch = 8, kSupportHead = 19, kOurHead = 1;
+constexpr int kSupportHead = 19, kOurHead = 1;
+
+// Currencies and the like show as what they are, not as things.
+bool IsAmount(const Rec<Award>& award) {
+  constexpr int kThings[] = {Award::TYPE_ITEM, Award::TYPE_ROLE, Award::TYPE_DOLLHOUSEITEM, Award::TYPE_PET};
+  return std::ranges::count(kThings, award->type) == 0;
+}
+struct Amount : Component {
+  FIELD(Sprite, icon);
+  FIELD(Label, num);
+};
 
 // Takes what lies in a mail, and then the mail itself away.
 void Receive(Component* host, const Rec<Mail>& mail, const Ref<EmailView>& view) {
@@ -62,20 +73,45 @@ void EmailDisplayMessage::InitView(const Rec<Mail>& mail, EmailView& view) {
   const bool fromSupport = mail->mailType == Mail::TYPE_QUENNA;
   stamp->mainTextureLater(GameTool::GetBigHeadIconByItemId(fromSupport ? kSupportHead : kOurHead));
   awardPanel->SetActive(!mail->awardlist.empty());
-  awards->Show(mail->awardlist);
+  GiveTextRoom(mail->awardlist.empty() ? 316 : 150);
+  List<Award> things = mail->awardlist, amounts = things;
+  things.RemoveIf(&IsAmount), amounts.RemoveIf(std::not_fn(&IsAmount));
+  awards->Show(things);
+  FillGrid<Amount>(money, moneyItem, amounts, [](Amount& slot, const Rec<Award>& award) {
+    slot.icon->SetName("award/" + std::to_string(award->type));
+    slot.num->SetText(GameTool::DisplayValueResource(award->num));
+  });
   contactQuennaBtn->SetActive(false);
+  newest.Forget();
   if (!fromSupport) return;
   auto show = [this](const Rec<MoudleSwitch>& contact) {
     support = contact ? contact->url : "";
     const bool isAddress = support.starts_with("http://") || support.starts_with("https://");
     contactQuennaBtn->SetActive(isAddress && contact->display == 1);
+    if (!contactQuennaBtn->ActiveSelf()) return;
+    const bool has = !_mail->awardlist.empty();
+    GiveTextRoom(has ? 90 : 256);
+    contactQuennaBtn->SetLocalPosition({0, has ? 6.f : -164.f, 0});
   };
-  ReqMoudleSwitch().QueryMoudleSwitch(On(this, show), kSupportSwitch);
+  ReqMoudleSwitch().QueryMoudleSwitch(newest(On(this, show)), MoudleSwitch::SWITCH_联系客服_ID);
+}
+// A longer text is scrolled.
+void EmailDisplayMessage::GiveTextRoom(float height) {
+  constexpr float kTop = 126;
+  text->SetSize({496, height});
+  text->Object().Parent()->SetLocalPosition({0, kTop - height / 2, 0});
+  text->ResetPosition();
 }
 void EmailDisplayMessage::OnReceiveClick() { Receive(this, _mail, ev); }
 void EmailDisplayMessage::onClickContactQuenna() { Browser::Open(support); }
 
 // --- A report
+
+std::string TitleOf(const PvpRecord& report) {
+  if (report.result == PvpRecord::RESULT_GUARD) return "";
+  const bool won = report.result == PvpRecord::RESULT_WIN;
+  return std::string(report.type == PvpRecord::TYPE_ATTACK ? "挑战" : "战斗") + (won ? "胜利" : "失败");
+}
 
 int64_t RobDisplayMessage::Other() const {
   return _pvpRecord->type == PvpRecord::TYPE_ATTACK ? _pvpRecord->defendId : _pvpRecord->attackId;
@@ -94,12 +130,12 @@ void RobDisplayMessage::UpdatePanel(const Rec<PvpRecord>& report) {
   auto power = [this](const Rec<OtherPlayer>& other) {
     if (other) lbPower->SetText("战力 " + GameTool::DisplayValue(other->fighting));
   };
-  ReqRank().QueryInfo(On(this, power), Other());
+  ReqRank().QueryInfo(newest(On(this, power)), Other());
 }
 
 void RobDisplayMessage::ShowMailContent() {
   const PvpRecord& r = *_pvpRecord;
-  lbTitle->SetText(""), lbContent->SetText(""), lbLockInfo->SetText("");
+  lbTitle->SetText(TitleOf(r)), lbContent->SetText(""), lbLockInfo->SetText("");
   int item = Texts::ToInt(r.extra);
   if (!item && !r.awardlist.empty()) item = r.awardlist[0]->itemId;
   const std::string thing = item ? "[bc5864]" + GameTool::GetNameByItemId(item) + "[-]" : "";
@@ -107,7 +143,6 @@ void RobDisplayMessage::ShowMailContent() {
   const bool attack = r.type == PvpRecord::TYPE_ATTACK, has = !r.awardlist.empty();
   if (r.result == PvpRecord::RESULT_GUARD) return;
   const bool won = r.result == PvpRecord::RESULT_WIN;
-  lbTitle->SetText(std::string(attack ? "挑战" : "战斗") + (won ? "胜利" : "失败"));
   if (attack && won && has) {
     lbContent->SetText("您成功对玩家 " + name + " 进行抢夺，获得：" + thing);
   } else if (attack && won) {

@@ -1,22 +1,29 @@
 #pragma once
 #include "engine/Field.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/UITexture.h"
 #include "entities/Mail.h"
 #include "entities/PvpRecord.h"
 #include "ui/AwardStrip.h"
 #include "ui/PropItem.h"
+#include "ui/Replies.h"
 
 class EmailView;
+
+std::string TitleOf(const PvpRecord& report);  // how the fight went; none when a guard was set
 
 // An open letter with what lies in it.
 class EmailDisplayMessage : public Component {
  public:
   FIELD(Label, title);
+  FIELD(ScrollView, text);
   FIELD(Label, content);
   FIELD(UITexture, stamp);
   FIELD(SceneObject, awardPanel);
   FIELD(AwardStrip, awards);
+  FIELD(SceneObject, money);
+  FIELD(SceneObject, moneyItem);
   FIELD(Button, btnGet);
   FIELD(SceneObject, contactQuennaBtn);
 
@@ -27,7 +34,9 @@ class EmailDisplayMessage : public Component {
  private:
   Rec<Mail> _mail;
   Ref<EmailView> ev;
+  void GiveTextRoom(float height);
   std::string support;  // its address
+  Newest newest;
 };
 
 // A report: who has robbed whom of what, with the fight to see again, and revenge.
@@ -55,6 +64,7 @@ class RobDisplayMessage : public Component {
   void ReqRevenge(int buff);
   int64_t Other() const;
   Rec<PvpRecord> _pvpRecord;
+  Newest newest;
 };
 
 // Somebody asks the player to pay for him, has refused, or has paid.

@@ -1,0 +1,46 @@
+#include "entities/PlayerTalkInfo.h"
+#include "entities/TalkMessage.h"
+#include "features/social/chat/BroadcastController.h"
+#include "features/social/chat/ChatController.h"
+#include "features/social/chat/UserSpeakController.h"
+#include "features/social/mail/EmailController.h"
+#include "hub/MainGameController.h"
+#include "program/Pictures.h"
+#include "ui/UIManager.h"
+
+// What stands in the chat's and the mail box's tabs, and what runs over all screens.
+namespace {
+void Hub() { UIManager::NextMoudle(New<MainGameController>()); }
+void OpenMail(const char* letter = nullptr, const char* tab = nullptr) {
+  UIManager::NextMoudle(New<EmailController>());
+  if (tab) TapSoon(tab);
+  if (letter) TapSoon(letter, 2.2f);
+}
+}  // namespace
+
+PICTURE(chat_league, "league", 3) {
+  Hub();
+  ChatController::instance().ShowView(ChatController::League);
+}
+PICTURE(chat_support, "level60", 4) {
+  Hub();
+  ChatController::instance().ShowView(ChatController::World);
+  TapSoon("客服");
+}
+PICTURE(chat_loudspeaker, "level60", 4) {
+  Hub();
+  ChatController::instance().ShowView(ChatController::World);
+  TapSoon("小喇叭");
+}
+PICTURE(speaking, "level60", 5) {  // the marquee, and what somebody says by loudspeaker
+  auto said = New<TalkMessage>();
+  said->playerTalkInfo = New<PlayerTalkInfo>();
+  said->playerTalkInfo->name = "星糖果", said->msg = "[ea5d80]糖果星球家族招新，每天一起打矿场！";
+  UserSpeakController::InitUserSpeakData(*said);
+  BroadcastController::InitEventNoticeData("恭喜 [ffd978]奶油泡芙[-] 在高级契约中遇见了 [ffa126]月夜魔女[-]！");
+  Hub();
+}
+PICTURE(mail_letter, "level60", 4) { OpenMail("竞技场排名奖励"); }
+PICTURE(mail_support, "level60", 4) { OpenMail("Quenna的问候"); }
+PICTURE(mail_report, "level60", 4) { OpenMail("战斗失败", "抢夺"); }
+PICTURE(mail_pay, "level60", 4) { OpenMail("代付请求", "代付"); }
