@@ -3,6 +3,7 @@
 #include "server/features/shop/Shop.h"
 #include "server/game/Days.h"
 #include "server/game/Feature.h"
+#include "server/game/Luck.h"
 #include "server/game/Tables.h"
 
 // The contract. Both pools draw from one table of prizes with their weights; the odds that players read come from it too.
@@ -97,6 +98,7 @@ List<Award> Draw(Account& me, int32_t way, int32_t poolId, int32_t num) {
     awards.push_back(GivePrize(me, *Pick(isDue ? characters : prizes)));
   }
   me.Did(Deed::Drew, num, poolId);
+  for (const Rec<Award>& got : awards) Luck::Tell(me, pool->poolName, got->itemId);
   me.DailyChanged();
   me.pushes.PushLastingInfo(me.extra->lastingInfo);
   return awards;

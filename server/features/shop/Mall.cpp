@@ -1,11 +1,14 @@
+#include "engine/draw/TextLayout.h"
 #include "engine/Random.h"
 #include "engine/Texts.h"
 #include "features/shop/ItemIds.h"
 #include "requests/ReqMall.h"
 #include "server/features/shop/Shop.h"
 #include "server/game/Days.h"
+#include "server/game/EverySecond.h"
 #include "server/game/Feature.h"
 #include "server/game/Mails.h"
+#include "server/game/Others.h"
 #include "server/game/Tables.h"
 
 // The mall, and the gold and energy of the day.
@@ -136,6 +139,8 @@ std::tuple<Rec<DailyInfo>, bool> BuyEnergy(Account& me, int32_t times) {
 // --- A friend pays: what he is asked for comes to him as a mail, and the thing to who asked
 
 constexpr int kNoRequest = 7008, kNotMyself = 7010;
+constexpr int64_t kAnswerAfter = 6000;  // milliseconds, of the server's own players
+constexpr const char* kAsked = "mall.asked";
 
 bool RequestPay(Account& me, int64_t friendId, int32_t mallId, int32_t num) {
   const Rec<Mall> offer = Shop::Offer(mallId);
@@ -145,10 +150,13 @@ bool RequestPay(Account& me, int64_t friendId, int32_t mallId, int32_t num) {
   if (payer == &me) throw Refused{kNotMyself, ""};
   CheckOffer(me, *offer, num);
   Mails::Send(*payer, {.title = "代付请求",
-                       .text = fmt::format("{}想请你代付{}。", me.player->name, offer->name),
+                       .text = fmt::format("{}想请你代付{}。", WithoutMarkup(me.player->name), offer->name),
+                       .awards = fmt::format("0,{},{};{},0,{}", offer->goodsId, int64_t{std::max(1, offer->num)} * num,
+                                             offer->costType, int64_t{offer->cost} * num),
                        .type = Mail::TYPE_REQUEST_PAY,
                        .sender = me.player->name,
                        .extra = fmt::format("{},{},{}", me.id, mallId, num)});
+  if (Others::Is(friendId)) Later::Will(me, kAsked, friendId, kAnswerAfter);
   return true;
 }
 
@@ -196,6 +204,20 @@ const NewDay day([](Account& me, int) {
   HandOutOffers(me);
 });
 
+// The server's own players pay as long as they have diamonds.
+const EverySecond friendsPay([](Account& me) {
+  Account* payer = me.world.Find(Later::Who(me, kAsked));
+  if (!payer) return;
+  const std::string mine = std::to_string(me.id) + ",";
+  const Rec<Mail> request = Mails::Of(*payer).Find(
+      [&](auto& mail) { return mail->mailType == Mail::TYPE_REQUEST_PAY && mail->extraInfo.starts_with(mine); });
+  if (!request) return;
+  try {
+    HelpPay(*payer, request->id, true);
+  } catch (const Refused&) { HelpPay(*payer, request->id, false); }
+  me.world.Changed(*payer);
+});
+
 const Feature mall(
     [](Functions& f) {
       f.On(&ReqMall::QueryMallGoods, &Goods);
@@ -210,6 +232,11 @@ const Feature mall(
       f.On(&ReqMall::RequestPay, &RequestPay);
       f.On(&ReqMall::HelpPay, &HelpPay);
     },
-    [](Account& me, Prepared) { HandOutOffers(me); });
+    [](Account& me, Prepared as) {
+      constexpr int64_t kAsks = Others::kFirst + 8;
+      constexpr int kWanted = 1009;
+      HandOutOffers(me);
+      if (as != Prepared::New) RequestPay(*me.world.Find(kAsks), me.id, kWanted, 1);
+    });
 }  // namespace
 }  // namespace server

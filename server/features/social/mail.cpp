@@ -1,16 +1,13 @@
-#include "engine/Texts.h"
 #include "requests/ReqMail.h"
-#include "requests/ReqMall.h"
+#include "server/features/shop/Shop.h"
 #include "server/game/Feature.h"
 #include "server/game/Mails.h"
-#include "server/game/Others.h"
 #include "server/game/RedPoints.h"
 
 // The mail box. What was taken from a mail is gone from it, so nothing can be taken twice.
 namespace server {
 namespace {
 constexpr int kNoSuchMail = 60001;
-constexpr int64_t kAsksToPay = Others::kFirst + 8;
 
 Rec<Mail> Need(Account& me, int64_t id) {
   Rec<Mail> mail = Mails::Of(me).Find([&](auto& m) { return m->id == id; });
@@ -22,34 +19,12 @@ bool MayTake(const Mail& mail) { return !mail.awardlist.empty() && !AsksToPay(ma
 List<Award> TakeOut(Account& me, Mail& mail) {
   const List<Award> things = std::exchange(mail.awardlist, {});
   mail.awards.clear(), mail.isRead = mail.isReceive = 1;
-  return me.Give(things);
-}
-
-// --- Somebody asks the player to pay for him: the mail names him, what he wants, and what it costs.
-
-Rec<Mail> AskToPay(Account& payer, Account& who, int itemId, int diamonds) {
-  return Mails::Send(payer,
-                     {.title = "代付请求",
-                      .text = who.player->name + "看中了一件宝贝，想请你帮忙付款，可以吗？",
-                      .awards = fmt::format("{},{},1;{},0,{}", Award::TYPE_ITEM, itemId, Award::TYPE_DIAMOND, diamonds),
-                      .type = Mail::TYPE_REQUEST_PAY,
-                      .sender = who.player->name,
-                      .extra = std::to_string(who.id)});
-}
-List<Award> HelpPay(Account& me, int64_t id, bool approve) {
-  const Rec<Mail> mail = Need(me, id);
-  Account* who = me.world.Find(Texts::Parse<int64_t>(mail->extraInfo).value_or(0));
-  if (!AsksToPay(*mail) || mail->awardlist.size() < 2 || !who) throw Refused{kNoSuchMail, ""};
-  const Award &thing = *mail->awardlist[0], &price = *mail->awardlist[1];
-  if (approve) me.Take(price.type, price.itemId, price.num);
-  Mails::Send(*who, {.title = approve ? "代付成功" : "代付被拒绝",
-                     .text = me.player->name + (approve ? "已经帮你付款，请收下宝贝吧！" : "这次不能帮你付款。"),
-                     .awards = approve ? fmt::format("{},{},{}", thing.type, thing.itemId, thing.num) : "",
-                     .type = approve ? Mail::TYPE_REQUEST_PAY_APPROVE : Mail::TYPE_REQUEST_PAY_REFUSE,
-                     .sender = me.player->name});
-  const List<Award> paid{mail->awardlist[0]};
-  Mails::Of(me).RemoveIf([&](auto& m) { return m->id == id; });
-  return paid;
+  List<Award> given;
+  for (const Rec<Award>& thing : things) {
+    if (thing->type == Award::TYPE_ITEM) given.Add(Shop::GiveThing(me, thing->itemId, thing->num));
+    else given.push_back(me.Give(thing->type, thing->itemId, thing->num));
+  }
+  return given;
 }
 
 const RedPoints reports([](Account& me, RedPointInfo& shows) {
@@ -70,7 +45,6 @@ void Prepare(Account& me, Prepared as) {
                    .text = "小主人最近过得好吗？有什么不明白的，随时来找我。",
                    .type = Mail::TYPE_QUENNA,
                    .sender = "Quenna姐姐"});
-  AskToPay(me, *me.world.Find(kAsksToPay), 13, 50);
   Mails::Send(me, {.title = "娃娃屋上新啦", .text = "新的沙发和地毯已经摆上货架，来看看适不适合你的小屋吧。"});
 }
 
@@ -108,7 +82,6 @@ const Feature mail(
         Mails::Of(me).RemoveIf([](auto& m) { return m->awardlist.empty(); });
         return Mails::Of(me);
       });
-      f.On(&ReqMall::HelpPay, &HelpPay);
     },
     Prepare, 60);
 }  // namespace

@@ -1,7 +1,9 @@
 #include "engine/Texts.h"
 #include "features/social/chat/ChatMsgMgr.h"
 #include "hub/Road.h"
+#include "requests/ReqMall.h"
 #include "requests/ReqZubChat.h"
+#include "server/game/Luck.h"
 #include "server/game/Mails.h"
 
 // People, on the road that a player takes, with a restart of the server.
@@ -57,6 +59,31 @@ TEST_F(SocialRoad, APrivateTalkIsStillThereAfterARestart) {
   person.Wait(1);
   person.Tap("私聊");
   EXPECT_TRUE(person.Sees("你好呀[ff0000]", 5)) << Texts();
+}
+
+TEST_F(SocialRoad, AFriendPaysForWhatHeIsAsked) {
+  constexpr int kOffer = 1002, kDrink = 16, kFriend = 10;
+  server::Account& other = *local->world.Find(kFriend);
+  other.player->diamond = 60;
+  for (int i = 0; i < 2; ++i) {
+    ReqMall().RequestPay(nullptr, kFriend, kOffer, 1);
+    person.Wait(8);
+  }
+  EXPECT_EQ(other.player->diamond, 10) << "he has paid once, and had not enough for the other one";
+  OpenMail();
+  const int64_t drinks = me().Count(Award::TYPE_ITEM, kDrink);
+  person.Tap("全部领取");
+  Confirm();
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, kDrink), drinks + 1);
+  person.Tap("代付");
+  EXPECT_TRUE(person.Sees("代付被拒绝", 2)) << Texts();
+}
+
+TEST_F(SocialRoad, TheMarqueeTellsOfRareCharactersOnly) {
+  constexpr int kCommon = 3010, kRare = 3120;
+  for (int card : {kCommon, kRare}) server::Luck::Tell(*local->world.Find(10), "高级契约", card);
+  EXPECT_TRUE(person.Sees("遇见了", 10)) << Texts();
+  EXPECT_EQ(UserInstance::instance->EventNoticeList.size(), 1);
 }
 
 TEST_F(SocialRoad, WhoIsShieldedIsNotHeardAnyMore) {

@@ -1,6 +1,7 @@
 #include "features/social/chat/BroadcastController.h"
 #include "features/social/chat/ChatController.h"
 #include "features/social/chat/ChatMsgMgr.h"
+#include "features/social/chat/ChatRows.h"
 #include "features/social/profile/ProfilePanels.h"
 #include "hub/Hub.h"
 #include "hub/UIMainGameTeam.h"
@@ -48,7 +49,7 @@ TEST_F(Social, WhoeverPaysForAFriendPaysOnce) {
   Press("代付");
   Press("代付请求");
   Press("代付");
-  EXPECT_EQ(me().player->diamond, diamonds - 50) << Texts();
+  EXPECT_EQ(me().player->diamond, diamonds - 60) << Texts();
   EXPECT_FALSE(Sees("代付请求")) << Texts();
   const Rec<Mail> thanks = server::Mails::Of(*local->world.Find(10)).back();
   EXPECT_EQ(thanks->mailType, Mail::TYPE_REQUEST_PAY_APPROVE);
@@ -92,6 +93,20 @@ TEST_F(Social, AnsweredPrivatelyAndShielded) {
   shielded->extral = std::to_string(kWho);
   chats.AddShieldPlayer(shielded);
   EXPECT_TRUE(chats.GetPrivateChats(kWho).empty());
+}
+
+TEST_F(Social, WhoHasSpokenWaitsAMoment) {
+  LogIn("league");
+  Open();
+  ChatController::instance().ShowView(ChatController::League);
+  Loop::StepFor(1);
+  const auto feeling = UIManager::getGameObject()->GetAllInChildren<Emote>().back();
+  feeling->Get<TapArea>()->Clicked({});
+  feeling->Get<TapArea>()->Clicked({});
+  EXPECT_TRUE(Sees("3s后可继续发言")) << Texts();
+  Loop::StepFor(8);
+  EXPECT_FALSE(Sees("后可继续发言")) << Texts();
+  EXPECT_EQ(ChatMsgMgr::chatMsgMgr->leagueChatInfos.size(), 2) << "his, once, and an answer";
 }
 
 TEST_F(Social, ChannelsKeepTheirLastLines) {

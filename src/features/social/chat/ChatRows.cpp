@@ -35,8 +35,9 @@ void Emote::Show(const std::string& name) {
   const bool known = number >= 1 && number <= kCount;
   Object().SetActive(known);
   if (!known) return;
-  head->mainTextureLater("pictures/" + name);
-  feeling->SetName(name);
+  const std::string own = "emote_" + std::to_string(number);  // the name came from somebody else
+  head->mainTextureLater("pictures/" + own);
+  feeling->SetName(own);
 }
 
 std::string ChatInfoItem::getChatRecordTime(int64_t time) {

@@ -76,6 +76,7 @@ class ChatView : public EasySmallView {
   bool isSendMessageTips(const std::string& text);
   bool DoLocalCmd(const std::string& text);
   void ShowCountdown();
+  void LetSpeak(bool may);
   void ClickReport(const Rec<ChatInfo>& line);
 
   int selectedPanel = ChatController::World;
@@ -379,12 +380,14 @@ bool ChatView::DoLocalCmd(const std::string& text) {
 
 void ChatView::ShowCountdown() {
   const double left = Left(selectedPanel);
-  textInput->SetCollider(left <= 0), wait->Object().SetActive(left > 0);
-  if (left <= 0) return Countdown::Stop(wait);
+  Countdown::Stop(wait);
+  LetSpeak(left <= 0);
+  if (left <= 0) return;
   textInput->StopTyping();
   auto text = [](TimeSpan rest) { return fmt::format("{}s后可继续发言", (rest.ms + 999) / 1000); };
-  Countdown::For(wait, left, On(this, &ChatView::ShowCountdown), text);
+  Countdown::For(wait, left, On(this, [this] { LetSpeak(true); }), text);
 }
+void ChatView::LetSpeak(bool may) { textInput->SetCollider(may), wait->Object().SetActive(!may); }
 
 void ChatView::Out() {
   CloseWindow();

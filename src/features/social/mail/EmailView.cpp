@@ -38,6 +38,7 @@ class EmailMessage : public Component {
  public:
   FIELD(Sprite, back);
   FIELD(Sprite, icon);
+  FIELD(UITexture, quenna);  // in its place: the support has written
   FIELD(Label, title);
   FIELD(Label, date);
   FIELD(SceneObject, award);
@@ -47,16 +48,16 @@ class EmailMessage : public Component {
 
   void Show(const Mail& mail, bool isOpen) {
     const bool has = HoldsAwards(mail);
-    icon->SetName(mail.mailType == Mail::TYPE_QUENNA ? "quenna"
-                  : mail.isRead                      ? "icon_mail_word"
-                  : has                              ? "icon_mail_reward"
-                                                     : "icon_mail");
+    icon->SetName(mail.isRead ? "icon_mail_word" : has ? "icon_mail_reward" : "icon_mail");
+    const bool fromSupport = mail.mailType == Mail::TYPE_QUENNA;
+    icon->Object().SetActive(!fromSupport), quenna->Object().SetActive(fromSupport);
+    if (fromSupport) quenna->mainTextureLater(GameTool::GetHeadIconByItemId(kQuennasHead));
     title->SetText(mail.title), date->SetText(GetTime(mail.sendTime));
     Mark(isOpen, has, false, false, !mail.isRead);
   }
   void Show(const PvpRecord& report, bool isOpen) {
     const bool attack = report.type == PvpRecord::TYPE_ATTACK, lost = report.result == PvpRecord::RESULT_LOSE;
-    icon->SetName(attack ? "icon_seize" : "icon_taken");
+    icon->SetName(attack ? "icon_seize" : "icon_taken"), quenna->Object().SetActive(false);
     title->SetText(TitleOf(report));
     date->SetText(GetTime(report.createTime));
     Mark(isOpen, false, lost && report.revenge == PvpRecord::CAN_REVENGE,
@@ -122,6 +123,8 @@ void EmailView::InitScrollViewByType() {
   const float place =
       std::exchange(shown, type) == type ? list->Value() : 0;  // an opened letter stays under the finger
   toggleList[static_cast<size_t>(type)]->SetQuietly(true);
+  constexpr const char* kTitles[] = {"邮件", "抢夺", "代付"};
+  lbTitle->SetText(kTitles[type]);
   goBottomBar->SetActive(type == EmailController::EMAIL);
   GetAllBtn->SetEnabled(!_mailList.empty()), DeleteAllBtn->SetEnabled(!_mailList.empty());
   if (type == EmailController::ROB) Fill(_robList);

@@ -8,6 +8,7 @@
 
 class EmailView : public EasyBaseView<EmailController> {
  public:
+  FIELD(Label, lbTitle);
   FIELDS(Toggle, toggleList);
   FIELD(ScrollView, list);
   FIELD(SceneObject, grid);

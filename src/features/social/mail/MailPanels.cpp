@@ -30,7 +30,7 @@ COMPONENT(EmailDisplayMessage);
 COMPONENT(RobDisplayMessage);
 COMPONENT(EmailPay);
 
-constexpr int kSupportHead = 19, kOurHead = 1;
+constexpr int kOurHead = 1;
 
 // Currencies and the like show as what they are, not as things.
 bool IsAmount(const Rec<Award>& award) {
@@ -71,7 +71,7 @@ void EmailDisplayMessage::InitView(const Rec<Mail>& mail, EmailView& view) {
   title->SetText(mail->title);
   content->SetText("　" + mail->content);
   const bool fromSupport = mail->mailType == Mail::TYPE_QUENNA;
-  stamp->mainTextureLater(GameTool::GetBigHeadIconByItemId(fromSupport ? kSupportHead : kOurHead));
+  stamp->mainTextureLater(GameTool::GetBigHeadIconByItemId(fromSupport ? kQuennasHead : kOurHead));
   awardPanel->SetActive(!mail->awardlist.empty());
   GiveTextRoom(mail->awardlist.empty() ? 316 : 150);
   List<Award> things = mail->awardlist, amounts = things;

@@ -11,6 +11,7 @@
 
 class EmailView;
 
+constexpr int kQuennasHead = 19;               // who writes for the support
 std::string TitleOf(const PvpRecord& report);  // how the fight went; none when a guard was set
 
 // An open letter with what lies in it.
