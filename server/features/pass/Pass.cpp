@@ -86,8 +86,7 @@ void Prepare(Account& me, Prepared as) {
   if (as == Prepared::New) return;
   constexpr int kLevel = 23, kClaimedTo = 20;
   const auto running = me.extra->activityList.Find([](auto& a) { return a->id == ActivityControl::TYPE_通行证活动; });
-  const int64_t end = World::Now() + 12 * Days::kDay + 5 * Days::kHour;
-  running->startTime = end - kSeason, running->endTime = end;
+  running->endTime = Days::At(Days::Today() + 13) - 1, running->startTime = running->endTime + 1 - kSeason;
   PlayerPermit& pass = Pass::Of(me);
   pass.level = kLevel, pass.exp = 40, pass.totalPetal = 36;
   for (int level = 1; level <= kClaimedTo; ++level) Claimed(me, Ordinary).push_back(level);

@@ -1,4 +1,6 @@
+#include "features/activities/ActivityTabs.h"
 #include "hub/Road.h"
+#include "requests/ReqOrder.h"
 #include "server/game/Days.h"
 #include "ui/ScreenNamed.h"
 
@@ -60,6 +62,58 @@ TEST_F(ActivityRoad, TheFundIsBoughtAndPays) {
   person.Tap("开服基金");
   EXPECT_TRUE(person.Sees("已经领取了[ff4e00]500钻石", 5)) << Texts();
   EXPECT_TRUE(person.Sees("已购买", 1));
+}
+
+// All pages of the centre, one after the other: each gives something, and shows the same after a restart.
+TEST_F(ActivityRoad, WhatTheCentreGaveStaysTaken) {
+  using A = ActivityControl;
+  struct {
+    int page;
+    std::vector<const char*> presses;
+  } const pages[] = {{A::TYPE_开服基金, {"马上购买", "兑换"}},
+                     {A::TYPE_节日活动, {"兑换"}},
+                     {A::TYPE_VIP福利, {"立即领取"}},
+                     {A::TYPE_邀请奖励, {"领取", "领取"}},
+                     {A::TYPE_充值有礼, {"领取"}},
+                     {A::TYPE_充值回馈, {"领取"}},
+                     {A::TYPE_充值登陆, {"领取"}},
+                     {A::TYPE_仙境礼包, {"抽 取", "抽 取"}},
+                     {A::TYPE_人间礼包, {"抽 取"}},
+                     {A::TYPE_消费返利, {"领取", "领取"}}};
+  auto open = [this](int page) {
+    UIManager::getGameObject()->GetInChildren<ActivityTabs>()->Choose(page);
+    person.Wait(0.5);
+    Ref<ActivityPanel> shown;
+    for (auto& panel : UIManager::getGameObject()->GetAllInChildren<ActivityPanel>())
+      if (panel->id == page) shown = panel;
+    return shown;
+  };
+  ReqOrder().CreateOrder(
+      [](const Rec<OrderInfo>& order) { ReqOrder().QueryOrderStatus([](bool, int) {}, order->orderId); }, 1, 10102, "",
+      "2,1,102");  // sixty diamonds
+  Confirm();
+  person.Tap("福利");
+  person.Wait(1);
+  std::map<int, std::string> before;
+  for (auto& [page, presses] : pages) {
+    const Ref<ActivityPanel> panel = open(page);
+    for (const std::string caption : presses) {
+      Ref<Button> button;
+      for (auto& one : panel->Object().GetAllInChildren<Button>())
+        if (!button && one->CanBePicked() && one->Caption() && one->Caption()->Text() == caption) button = one;
+      ASSERT_TRUE(button) << caption << " among " << Texts(&panel->Object());
+      button->Clicked({});
+      if (page == A::TYPE_节日活动) person.Tap("确定"), person.Wait(1);
+      if (caption == "马上购买") person.Wait(1);
+      else Confirm();
+    }
+    before[page] = Texts(&panel->Object());
+  }
+  Back();
+  Restart();
+  person.Tap("福利");
+  person.Wait(1);
+  for (auto& [page, texts] : before) EXPECT_EQ(Texts(&open(page)->Object()), texts);
 }
 
 TEST_F(ActivityRoad, TheThirdDayBringsSomebody) {

@@ -1,3 +1,4 @@
+#include "engine/Texts.h"
 #include "entities/ActivityInfo.h"
 #include "features/activities/ActivityPanel.h"
 #include "features/activities/Obtained.h"
@@ -47,6 +48,7 @@ struct DiamondItem : Component {
 COMPONENT(DiamondItem);
 
 void DiamondDraw::Open() {
+  time->SetText(Texts::Replace(time->Text(), "-2", "-\n2"));  // the end stands below the beginning
   label_descDiamond->SetText(activity->description);
   refreshDiamondGetBtn->Object().SetActive(Kind() == Once);
   label_refreshPrice->SetText("100");
