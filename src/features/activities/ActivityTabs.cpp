@@ -61,8 +61,10 @@ bool ActivityTabs::Choose(int id) {
 }
 // The player may have been faster than the server, whose answer comes now: then his page is shown with it.
 void ActivityTabs::ChooseFirst() {
-  if (current_ != -1) ShowAgain();
-  else if (!tabs_.empty()) Choose(tabs_[0].kind->id);
+  if (current_ != -1) return ShowAgain();
+  const int level = UserInstance::UserData()->level;
+  const auto first = std::ranges::find_if(tabs_, [&](const Tab& tab) { return level >= tab.kind->level; });
+  if (first != tabs_.end()) Choose(first->kind->id);
 }
 void ActivityTabs::ShowAgain() {
   if (current_ != -1) Open(current_);

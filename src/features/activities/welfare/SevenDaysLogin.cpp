@@ -8,6 +8,7 @@
 #include "features/activities/SortBy.h"
 #include "features/activities/welfare/WelfarePanel.h"
 #include "features/characters/ModelAnimationControl.h"
+#include "features/characters/RoleNameRebirthColor.h"
 #include "requests/ReqSevenDays.h"
 #include "state/GameTool.h"
 #include "ui/FillGrid.h"
@@ -77,6 +78,7 @@ void SevenDaysLogin::SetModelUI(const Rec<RoleConfig>& role) {
   starIcon->SetName("element_" + std::to_string(role->element));
   classIcon->SetName("class_" + std::to_string(role->roleClass));
   roleName->SetText(role->name);
+  roleName->SetColour(RoleNameRebirthColor::GetColorByQuality(role->quality - 1));
   roleFrame->SetName("headframe_0" + std::to_string(role->quality));
   roleBg->SetName("headframe_bg_0" + std::to_string(role->quality));
   sevenDaysModelUI->SetActive(true);
