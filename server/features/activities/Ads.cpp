@@ -9,10 +9,6 @@ namespace server {
 namespace {
 constexpr int kUnknown = 99050, kTicket = 88;
 
-std::map<int, Ads::Gives::Give>& Kinds() {
-  static std::map<int, Ads::Gives::Give> kinds;
-  return kinds;
-}
 List<int64_t>& Open(Account& me) { return me.kept.Get<List<int64_t>>("ads.open"); }  // records that were not used yet
 
 const Feature ads([](Functions& f) {
@@ -23,7 +19,6 @@ const Feature ads([](Functions& f) {
   });
   f.On(&ReqAd::GetSeeAdSuccessAward, [](Account& me, int32_t recordId, int32_t type) {
     Ads::Use(me, recordId);
-    if (const auto kind = Kinds().find(type); kind != Kinds().end()) return kind->second(me);
     const Rec<AdAwardConf> row = XmlSysConfig::AdAwardConfs().Find([&](auto& r) { return r->type == type; });
     return me.GiveText(row ? row->awards : "2,0,10")[0];
   });
@@ -43,5 +38,4 @@ void Ads::UseNewest(Account& me) {
   Open(me).pop_back();
 }
 int64_t Ads::Watched(const Account& who) { return who.kept.Copy<int64_t>("ads.last"); }
-Ads::Gives::Gives(int type, Give give) { Kinds()[type] = give; }
 }  // namespace server

@@ -7,12 +7,4 @@ int64_t Record(Account& me);              // he has watched one
 void Use(Account& me, int64_t recordId);  // refuses one that was used, or never watched
 void UseNewest(Account& me);              // for calls that do not name it
 int64_t Watched(const Account& who);      // how many he has watched in all
-
-// What one kind of them gives when the client claims it without saying more; the others give a few diamonds.
-//   static const Ads::Gives doubled(AdConfig::TYPE_SING_IN_AD, [](Account& me) { return SignTwice(me); });
-class Gives {
- public:
-  using Give = Rec<Award> (*)(Account& me);
-  Gives(int type, Give give);
-};
 }  // namespace server::Ads

@@ -86,12 +86,6 @@ const Feature calendar(
           if (day % 6) Signed(me).push_back(day);
     });
 
-// Watched for a day that the call doesn't name: today, else the first one that was missed.
-const Ads::Gives doubled(AdConfig::TYPE_SING_IN_AD, [](Account& me) {
-  const List<int> missed = Missed(me);
-  return Sign(me, SignedToday(me) && !missed.empty() ? missed[0] : Today(), 2);
-});
-
 const RedPoints point([](Account& me, RedPointInfo& shows) {
   shows.hasSignIn = !SignedToday(me) || !Missed(me).empty();
 });

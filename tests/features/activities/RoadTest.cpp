@@ -1,3 +1,4 @@
+#include "boot/platform/LoginStrategy.h"
 #include "features/activities/ActivityTabs.h"
 #include "hub/Road.h"
 #include "requests/ReqOrder.h"
@@ -114,6 +115,26 @@ TEST_F(ActivityRoad, WhatTheCentreGaveStaysTaken) {
   person.Tap("福利");
   person.Wait(1);
   for (auto& [page, texts] : before) EXPECT_EQ(Texts(&open(page)->Object()), texts);
+}
+
+TEST_F(ActivityRoad, AnAdvertisementDoublesTheDayThatWasTapped) {
+  LoginStrategy::Current().Init();  // shows them
+  UserInstance::instance->playerExtra->isOpenAd = true;
+  person.Wait(1);
+  person.Tap("活动");
+  const int64_t had = me().Count(Award::TYPE_ITEM, 89);
+  person.Tap("第6天");
+  ASSERT_TRUE(person.Sees("双倍领取", 5)) << Texts();
+  person.Wait(1);
+  person.Tap("双倍领取");
+  Confirm();
+  EXPECT_TRUE(person.Sees("签到[ff4e00]13[-]天", 5)) << Texts();
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 89), had + 6);
+
+  person.Tap("第12天");
+  person.Wait(1);
+  person.Tap("确定");
+  EXPECT_TRUE(person.Sees("签到[ff4e00]14[-]天", 5)) << Texts();
 }
 
 TEST_F(ActivityRoad, TheThirdDayBringsSomebody) {

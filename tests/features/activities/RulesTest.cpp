@@ -93,17 +93,17 @@ TEST_F(ActivityRules, APoolGivesEachThingOnceAndThenBeginsAnew) {
   EXPECT_LT(me().player->diamond, 100000 - 12 * 50);
 }
 
-TEST_F(ActivityRules, AnAdvertisementSignsTodayTwofoldAndThenTheFirstMissedDay) {
+TEST_F(ActivityRules, AnAdvertisementSignsADayTwofold) {
   Play("level60");  // the 15th: a lock; the 6th and the 12th were missed
-  auto watch = [] {
-    ReqAd().RecordPlayerAdRecord([](int64_t record) {
-      ReqAd().GetSeeAdSuccessAward([](const Rec<Award>&) {}, static_cast<int>(record), AdConfig::TYPE_SING_IN_AD);
-    });
+  auto watch = [](int day) {
+    ReqAd().RecordPlayerAdRecord([day](int64_t record) { ReqSignIn().SignIn([](const Rec<Award>&) {}, day, record); });
     Loop::Steps(10);
   };
-  watch();
+  watch(6);
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 20), 50);
+  watch(15);
   EXPECT_EQ(me().Count(Award::TYPE_ITEM, 20), 52);
-  watch(), watch();
+  watch(12);
   List<int> missed;
   ReqSignIn().QuerySignIn([&](const Rec<SignInConfig>&, bool today, int count, const List<int>& days) {
     EXPECT_TRUE(today);

@@ -2,7 +2,6 @@
 #include "features/activities/ADPlayHelper.h"
 #include "features/activities/SignInItem.h"
 #include "features/activities/welfare/WelfarePanel.h"
-#include "requests/ReqAd.h"
 #include "requests/ReqSignIn.h"
 #include "ui/Awards.h"
 #include "ui/FillGrid.h"
@@ -28,8 +27,8 @@ class SignIn : public WelfarePanel {
   void ShowSignInPanel(const Rec<SignInConfig>& month, bool today, int count, const List<int>& missed);
   void OnClicSingInItem(int day);
   void OnClickSignInVipItem(int day);
-  void DailyDoubleAward(int64_t recordId);
   void SignQuietly(int day) { ReqSignIn().SignIn(On(this, &SignIn::Load), day, 0); }
+  void DailyDoubleAward(int day);
   void CallBackAdSignIn(const Rec<Award>& award) { ShowAwards({award}, On(this, &SignIn::Load)); }
   Rec<SignInConfig> signInConfig;
 };
@@ -60,13 +59,14 @@ void SignIn::ShowSignInPanel(const Rec<SignInConfig>& month, bool today, int cou
 
 void SignIn::OnClicSingInItem(int day) {
   if (!ADPlayHelper::IsOpen()) return ReqSignIn().SignIn(On(this, &SignIn::CallBackAdSignIn), day, 0);
-  GlobalManager::instance->messageItemController->ShowDoubleAward(
-      {New<Award>(*signInConfig->award[day - 1])}, On(this, [this, day] { SignQuietly(day); }),
-      On(this, [this] { ADPlayHelper::CallPlayAD(AdConfig::TYPE_SING_IN_AD, On(this, &SignIn::DailyDoubleAward)); }));
+  GlobalManager::instance->messageItemController->ShowDoubleAward({New<Award>(*signInConfig->award[day - 1])},
+                                                                  On(this, [this, day] { SignQuietly(day); }),
+                                                                  On(this, [this, day] { DailyDoubleAward(day); }));
 }
-void SignIn::DailyDoubleAward(int64_t recordId) {
-  ReqAd().GetSeeAdSuccessAward(On(this, &SignIn::CallBackAdSignIn), static_cast<int32_t>(recordId),
-                               AdConfig::TYPE_SING_IN_AD);
+void SignIn::DailyDoubleAward(int day) {
+  ADPlayHelper::CallPlayAD(AdConfig::TYPE_SING_IN_AD, On(this, [this, day](int64_t recordId) {
+                             ReqSignIn().SignIn(On(this, &SignIn::CallBackAdSignIn), day, recordId);
+                           }));
 }
 
 void SignIn::OnClickSignInVipItem(int day) {
