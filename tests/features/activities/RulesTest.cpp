@@ -7,6 +7,7 @@
 #include "requests/ReqInvitationCode.h"
 #include "requests/ReqOrder.h"
 #include "requests/ReqSignIn.h"
+#include "server/features/pass/Pass.h"
 #include "server/game/Days.h"
 #include "server/game/Mails.h"
 #include "session/Session.h"
@@ -167,6 +168,14 @@ TEST_F(ActivityRules, APackForMoneyCountsEverywhere) {
   for (int i = 0; i < 2; ++i)
     ReqActivity().ReceiveTotalChargeBounus([](const Rec<PlayerActivity>&, const List<Award>&) {}, 60), Loop::Steps(5);
   EXPECT_EQ(me().Count(Award::TYPE_ITEM, 17), tickets + 2) << "once";
+}
+
+TEST_F(ActivityRules, ANewRoundCountsItsFirstDayOnce) {
+  Play("new");
+  Clock::SetDevice(Clock::DeviceMs() + 50 * server::Days::kDay, 0);
+  server::Days::Begin(me());
+  EXPECT_EQ(me().extra->sevenDays->dayMax, 1);
+  EXPECT_EQ(server::Pass::Of(me()).exp, 20) << "for being there";
 }
 
 // By mail, as nobody asks for it: what cards promise for each day, and the places on the boards.
