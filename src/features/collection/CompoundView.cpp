@@ -49,6 +49,7 @@ void CompoundView::InitView() {
     toggleList[i]->onClick.Set(On(this, [this, i] { InitCompoundDataByType(kTabs[i], 0); }));
   JoinGuide();
 
+  if (isGuider && UserInstance::Guider().IsStep(kLesson, kMakesIt)) ChooseGuided();
   const CompoundController& opened = *GetController();
   if (opened.isDefalut) return InitCompoundDataByType(people, 0);
   const List<Combine>& list = recipes_[opened.type];
@@ -66,7 +67,7 @@ void CompoundView::JoinGuide() {
                           {{"OnClickFaeryButton", [](CompoundView* v) { v->InitCompoundDataByType(faery, 0); }},
                            {"GuiderOnclickTiePi", &CompoundView::GuiderOnclickTiePi},
                            {"GuiderClickDebirs", &CompoundView::GuiderClickDebirs},
-                           {"GuiderClickRob", &CompoundView::GuiderClickRob},
+                           {"GuiderClickRob", [](CompoundView*) { Sources().GuiderGoToRob(); }},
                            {"GuiderCompound", &CompoundView::GuiderCompound}});
 }
 
@@ -160,8 +161,11 @@ void CompoundView::GuiderOnclickTiePi() {
   constexpr int kHers = 7;
   if (buttonCateg == faery) UpdateCompoundIconData(kHers);
 }
-void CompoundView::GuiderClickDebirs() {
+void CompoundView::ChooseGuided() {
   CompoundController& opened = *GetController();
   opened.isDefalut = false, opened.isGuider = true, opened.itemId = kGuidedFirst, opened.type = faery;
+}
+void CompoundView::GuiderClickDebirs() {
+  ChooseGuided();
   ShowSources(kGuidedMissing);
 }

@@ -66,6 +66,7 @@ class CompoundView : public EasyBaseView<CompoundController> {
   void OpenRobScreen(bool isOpen, const Rec<PvpSearch>& found, int goodsId);
 
   void GuiderOnclickTiePi();
+  void ChooseGuided();
   void GuiderClickDebirs();
   void GuiderClickRob();
   void GuiderCompound();

@@ -2,6 +2,7 @@
 
 #include "battle/BattleHooks.h"
 #include "engine/Clock.h"
+#include "engine/FromText.h"
 #include "engine/Texts.h"
 #include "engine/ui/UIRoot.h"
 #include "entities/GuiderInfo.h"
@@ -24,6 +25,8 @@ constexpr int kNowhere = -3000;  // a row whose place lies there points at nothi
 constexpr float kDepth = -800;   // in front of all screens and pop-ups, behind masks and messages
 constexpr float kPause = 0.5f;   // from the words to the finger
 constexpr double kPatience = 5;  // seconds for what is to be tapped to appear
+constexpr double kOpens = 1;     // and to come to rest, with the window that brings it
+constexpr float kRest = 0.1f;
 constexpr float kShade = 0.25f, kClear = 0.01f;
 constexpr const char* kGuide = "Assets/Art/Guider/shujing.prefab";
 
@@ -61,6 +64,13 @@ void AddTap(Callback<> tapped) {
 
 bool Overlap(const Box& a, const Box& b) {
   return a.left < b.right && b.left < a.right && a.bottom < b.top && b.bottom < a.top;
+}
+// The hand comes from above, but never from beyond the screen's edge.
+float HandTurn(glm::vec2 tip) {
+  constexpr float kHand = 90, kTurned = 150, kAslant = 70;
+  const glm::vec2 edge = UIRoot::Canvas() / 2.f;
+  if (tip.y > edge.y - kHand) return tip.x < 0 ? -kTurned : kTurned;
+  return tip.x < -edge.x + kHand / 2 ? -kAslant : 0;
 }
 const SceneObject* ScreenOf(const SceneObject& thing) {
   const SceneObject* screen = &thing;
@@ -125,11 +135,15 @@ Routine GuideOverlay::Show(Rec<GuiderInfo> row) {
   HideAll();
   if (row->waitTime > 0) co_await RealSeconds(static_cast<float>(row->waitTime) / 1000);
   targetName_ = GuideScripts::Target(*row);
-  for (double since = Clock::Real(); *targetName_ && !(target_ = FindTarget());) {
+  double since = Clock::Real();
+  while (*targetName_ && !(target_ = FindTarget())) {
     if (UILoading::Showing() || UIManager::getGameObject()->GetInChildren<LoadingPanel>()) since = Clock::Real();
     if (Clock::Real() - since > kPatience) break;
     co_await NextFrame();
   }
+  since = Clock::Real();
+  for (Box last, now; target_ && (now = BoxOf(*target_)) != last && Clock::Real() < since + kOpens; last = now)
+    co_await RealSeconds(kRest);
   ShowPanel(*row);
   if (!row->arbitrary) co_await RealSeconds(kPause);
   armed_ = true;
@@ -184,7 +198,9 @@ Ref<TapArea> GuideOverlay::FindTarget() const {
   const auto fits = [&](const TapArea& area) {
     const auto is = [&](std::string_view text) { return std::ranges::count(names, text) > 0; };
     if (is(area.click) || is(area.Object().name) || is(area.Object().field)) return true;
-    return std::ranges::any_of(area.Object().GetAllInChildren<Label>(), [&](auto& label) { return is(label->Text()); });
+    return std::ranges::any_of(area.Object().GetAllInChildren<Label>(), [&](auto& label) {
+      return is(label->Text()) && label->Object().template GetInParents<TapArea>().get() == &area;
+    });
   };
   std::vector<Rec<SceneObject>> screens = UIManager::getGameObject()->Children();
   std::ranges::sort(screens, {},
@@ -229,10 +245,13 @@ void GuideOverlay::LateUpdate() {
 void GuideOverlay::PlaceFinger(const GuiderInfo& row) {
   constexpr float kWide = 120, kAside = 24, kLeast = 64;
   if (!target_) {
-    constexpr int kTop = 1, kBottom = 3;  // gravity: what the place keeps to on tall screens
+    constexpr int kBottom = 1, kTop = 3;  // gravity: what the place keeps to on tall screens
     const int extra = static_cast<int>(UIRoot::Canvas().y) - 540;
-    const int shift = extra <= 5 ? 0 : row.gravity == kTop ? -extra / 2 : row.gravity == kBottom ? extra / 2 : 0;
+    const int shift = extra <= 5 ? 0 : row.gravity == kBottom ? -extra / 2 : row.gravity == kTop ? extra / 2 : 0;
+    glm::vec3 turn(0);
+    FromText(row.clickRotation, turn);
     finger->SetLocalPosition({row.clickX, row.clickY + shift, 0});
+    hand->SetLocalAngles(turn);
     fingerBoxColl->SetSize({kLeast, kLeast}), fingerBoxColl->SetCenter({0, 0});
     return;
   }
@@ -240,6 +259,7 @@ void GuideOverlay::PlaceFinger(const GuiderInfo& row) {
   const glm::vec2 size(box.right - box.left, box.top - box.bottom), middle = box.Center();
   const glm::vec2 tip = size.x > kWide ? glm::vec2(box.right - kAside, middle.y + 6) : middle;
   finger->SetLocalPosition({tip, 0});
+  hand->SetLocalAngles({0, 0, HandTurn(tip)});
   fingerBoxColl->SetSize(glm::max(size, kLeast)), fingerBoxColl->SetCenter(middle - tip);
   if (row.decorate) Light(box);
 }

@@ -21,6 +21,7 @@ class GuideOverlay : public Component {
   FIELD(Sprite, spot);
   FIELD(Sprite, mask);
   FIELD(SceneObject, finger);
+  FIELD(SceneObject, hand);
   FIELD(TapArea, fingerBoxColl);
   FIELD(TapArea, bgBoxColl);
 

@@ -58,7 +58,9 @@ void ReturnToLostBattle() {
   };
   // Lessons that go on after a victory have left a key for it.
   const std::string player = std::to_string(UserInstance::UserData()->playerId);
-  if (guide.IsStep(26, 10) && !Preferences::GetString(player + "PVP").empty()) return again({26, 2, 0});
+  if (guide.IsStep(26, 10))  // who won and was cut off goes in again
+    return again(Preferences::GetString(player + "PVP").empty() ? PlayerGuiderInfo{26, 20, 0}
+                                                                : PlayerGuiderInfo{26, 2, 0});
   if (guide.IsStep(28, 6) && !Preferences::GetString(player + "compound").empty()) return again({28, 5, 0});
   for (const auto& [gate, challenge, battle] : battles)
     if (std::ranges::count(battle, guide.Current()) && !ChapterHelper::FindNormalGateStar(gate))

@@ -304,8 +304,8 @@ const std::vector<Script>& Table() {
       {{10, 20, 0},
        "OnClickFriendButton",
        {Press("mainDollHouseView.AllowGestures", 0), Press("mainDollHouseView.OnClickFriendButton")}},
-      {{10, 21, 0}, "", {Press("mainDollHouseView.GetGMHouseDataCallback")}},
-      {{10, 23, 0}, "", {Press("mainDollHouseView.GuiderOver")}},
+      {{10, 21, 0}, "button_name", {Press("mainDollHouseView.GetGMHouseDataCallback")}},
+      {{10, 23, 0}, "OnClicEiditButton", {Press("mainDollHouseView.GuiderOver")}},
       {{10, 24, 0}, "OnClickCollection", {Do([] {
          ScreenNamed("CollFurnCardsController").With("isGuirder", true).Open();
        })}},
@@ -394,7 +394,7 @@ const std::vector<Script>& Table() {
       {{26, 13, 0}, "CloseAward", {Do(&LeaveAward)}},
       {{26, 20, 0}, "竞技场", {Press("challengeView.EnterPk")}},
       {{26, 21, 0}, "OnClickExchange", {Press("arenaView.OnClickExchange")}},
-      {{26, 22, 0}, "", {Press("arenaView.OnClickBuy")}},
+      {{26, 22, 0}, "OnClickBuy#1", {Press("arenaView.OnClickBuy")}},
       {{26, 23, 0}, "goodsAttribute:OnClickBuy", {Press("goodsAttribute.OnClickBuy"), close}},
       {{26, 30, 0}, "ClickOK", {awardsClose, Do([] { NewbieGuideView::Press("getSingleRoleView", "ClickBack"); })}},
       {{26, 31, 0}, "CloseExchangePanel", {Press("arenaView.CloseExchangePanel")}},
@@ -406,14 +406,14 @@ const std::vector<Script>& Table() {
       // Putting pieces together, and robbing one
       {{28, 1, 0}, "伙伴", {Press("compound.OnClickFaeryButton")}},
       {{28, 2, 0}, "3200", {Press("compound.GuiderOnclickTiePi")}},
-      {{28, 3, 0}, "", {Press("compound.GuiderClickDebirs")}},
+      {{28, 3, 0}, "9/10", {Press("compound.GuiderClickDebirs")}},
       {{28, 4, 0}, "OnClick1", {Press("compound.GuiderClickRob")}},
       {{28, 5, 0}, "OnClickRob", {close, Press("robPlayerView.GuiderStartRob"), GoesOnAfterBattle("compound")}},
       {{28, 6, 0}, "", {close, Do([] {
                           PersistInstance::Instance().StartRoutine(LeaveBattleFor("CompoundController"));
                         })}},
       {{28, 10, 0}, "OnClickCompoundButton", {close, Press("compound.GuiderCompound")}},
-      {{28, 11, 0}, kShown, {shownBack}},
+      {{28, 11, 0}, kShown, {shownBack, Do(&UIManager::BackUIMainGameView)}},
 
       // Pets once more, bonds
       {{31, 0, 0}, "", {shownBack, Do([] { BattleVictoryView::ShowTeamLevel({}); })}},

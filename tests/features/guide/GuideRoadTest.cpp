@@ -1,10 +1,13 @@
 #include <filesystem>
 
+#include "battle/ScenceInit.h"
 #include "battle_screens/BattleStart.h"
 #include "boot/Person.h"
 #include "config/XmlSysConfig.h"
+#include "engine/draw/Device.h"
 #include "engine/draw/Screen.h"
 #include "entities/AllRecords.h"
+#include "features/formation/PetHeadIDrag.h"
 #include "features/formation/PreFightItem.h"
 #include "features/guide/GuideOverlay.h"
 #include "hub/GuiderAsideController.h"
@@ -17,15 +20,40 @@
 #include "ui/ScreenNamed.h"
 
 // The newbie guide, played by tapping where its finger points, against the local server.
+// GUIDE_PICTURES=FOLDER writes a picture of each row that shows, on a screen of GUIDE_SIZE (960x540).
 namespace {
+struct Album {
+  const char *folder = getenv("GUIDE_PICTURES"), *size = getenv("GUIDE_SIZE");
+  int width = 960, height = 540;
+  std::string last;  // row
+  bool hurries = false;
+
+  void Open() {
+    if (size) std::sscanf(size, "%dx%d", &width, &height);
+    if (folder && !Device::Ready()) ASSERT_TRUE(Device::Open(width, height));
+    if (folder) std::filesystem::create_directories(folder);
+    Screen::SetSize(width, height);
+  }
+  bool Wants(const std::string& row) { return folder && std::exchange(last, row) != row; }
+  // Battles take long to draw: while nobody looks at them, they are small and seldom drawn.
+  void Hurry(bool on) {
+    if (!folder || hurries == on) return;
+    hurries = on;
+    Device::SetSize(on ? width / 4 : width, on ? height / 4 : height);
+  }
+  double Frame() const { return hurries ? 1 / 10. : 1 / 30.; }
+  void Take(const std::string& row) const { Device::Capture().SavePng(fmt::format("{}/{}.png", folder, row)); }
+};
+
 struct GuideRoad : Session {
-  Person person{[] { Loop::Step(1 / 30.); }};
+  Album album;
+  Person person{[this] { Loop::Step(album.Frame()); }};
   std::string trail;  // the rows that showed
 
   void SetUp() override {
     Session::SetUp();
     UseShippedTables();
-    Screen::SetSize(960, 540);
+    album.Open();
     templates.clear();  // the scenes as they are, with an interface that can be tapped
     Template::Forget();
     folder = OwnFolder("guide");
@@ -57,18 +85,26 @@ struct GuideRoad : Session {
   }
 
   // --- What the player does
-  void Drag(int roleId, glm::vec2 place) {
-    for (auto& head : UIRoot::Current()->Object().GetAllInChildren<PreFightItem>())
-      if (head->RoleId == roleId)
+  template <class Head>
+  void Drag(std::function<bool(const Head&)> which, glm::vec2 place) {
+    for (auto& head : UIRoot::Current()->Object().GetAllInChildren<Head>())
+      if (which(*head))
         return person.Drag(Person::Middle(head->Object(), {-20, -20, 20, 20}), UIRoot::Current()->ToPixel(place));
-    ADD_FAILURE() << roleId << " is not on the list";
+    ADD_FAILURE() << "nobody to drag to " << place.x << "," << place.y;
+  }
+  void DragRole(int id, glm::vec2 place) {
+    Drag<PreFightItem>([id](auto& head) { return head.RoleId == id; }, place);
   }
   bool DragsForTheGuide() {
     const PlayerGuiderInstance& guide = UserInstance::Guider();
+    if (Open("PetPreFightController")() && guide.IsStep(16, 12) && !GuideOverlay::Instance())
+      return Drag<PetHeadIDrag>([](auto&) { return true; }, {-242, -120}), true;
+    if (Open("MainDollHouseController")() && GuideOverlay::Instance() && !GuideOverlay::Instance()->TapHere())
+      return person.Drag(At({0, -40}), At({-280, 60})), true;  // he moves the house
     if (!Open("PreFightController")()) return false;
-    if (guide.IsStep(2, 4)) return Drag(3, {-67, -100}), true;
-    if (guide.IsStep(2, 5)) return Drag(2, {-254, -100}), true;
-    if (guide.IsStep(20, 1) && guide.TinyStep() == 1) return Drag(4, {-164, 90}), true;
+    if (guide.IsStep(2, 4)) return DragRole(3, {-67, -100}), true;
+    if (guide.IsStep(2, 5)) return DragRole(2, {-254, -100}), true;
+    if (guide.IsStep(20, 1) && guide.TinyStep() == 1) return DragRole(4, {-164, 90}), true;
     return false;
   }
   void TakeHelper() {
@@ -76,12 +112,19 @@ struct GuideRoad : Session {
     for (auto& label : UIRoot::Current()->Object().GetAllInChildren<Label>())
       if (label->Text() == "出战") return person.TapAt(Person::Middle(label->Object(), label->GetBox()));
   }
+  static glm::vec2 At(glm::vec2 canvas) { return UIRoot::Current()->ToPixel(canvas); }
   void Note() {
     const GuiderInfoLinked* now = UserInstance::instance->guiderCurrent;
     const std::string row =
-        now ? fmt::format("{},{},{} ", now->guiderInfo->bigid, now->guiderInfo->smallid, now->guiderInfo->tinyId)
-            : "- ";
-    if (!trail.ends_with(" " + row)) trail += row;
+        now ? fmt::format("{},{},{}", now->guiderInfo->bigid, now->guiderInfo->smallid, now->guiderInfo->tinyId) : "-";
+    if (!trail.ends_with(" " + row + " ")) trail += row + " ";
+    const Ref<GuideOverlay> overlay = GuideOverlay::Instance();
+    album.Hurry(!overlay && ScenceInit::instance());
+    if (!overlay || UILoading::Showing() || !(overlay->TapHere() || overlay->guider->Object().Active()) ||
+        !album.Wants(row))
+      return;
+    person.Wait(0.8);  // the finger has come
+    album.Take(row);
   }
   // Taps where the finger points. Where the guide is silent he goes on as anybody would: hurries what is said, and takes
   // the first helper.
@@ -89,21 +132,17 @@ struct GuideRoad : Session {
     for (const double end = Clock::Real() + seconds; !until();) {
       if (Clock::Real() > end) return false;
       Note();
-      const Ref<GuideOverlay> overlay = GuideOverlay::Instance();
       if (DragsForTheGuide()) continue;
-      if (Open("MainDollHouseController")() && overlay && !overlay->TapHere()) {  // he moves the house
-        person.Drag({480, 230}, {200, 330});
-        continue;
-      }
-      if (const auto at = overlay ? overlay->TapHere() : std::nullopt) person.TapAt(UIRoot::Current()->ToPixel(*at));
+      const Ref<GuideOverlay> overlay = GuideOverlay::Instance();
+      if (const auto at = overlay ? overlay->TapHere() : std::nullopt) person.TapAt(At(*at));
       else if (!overlay && Person::Find("选择帮手")) TakeHelper();
-      else if (!overlay) person.TapAt({480, 60});
+      else if (!overlay) person.TapAt(At({0, -210}));
       person.Wait(0.4);
     }
     Note();
     return true;
   }
-  static std::function<bool()> At(int big, int small) {
+  static std::function<bool()> Reached(int big, int small) {
     return [=] { return UserInstance::Guider().IsStep(big, small); };
   }
 };
@@ -112,11 +151,11 @@ struct GuideRoad : Session {
 TEST_F(GuideRoad, TheFingerLeadsFromTheNarrationToTheVictoryAtGateFour) {
   Begin("new");
   UIManager::NextMoudle(New<GuiderAsideController>());
-  ASSERT_TRUE(Follow(At(1, 1))) << trail << Texts();
-  ASSERT_TRUE(Follow(At(3, 0))) << trail << Texts();
-  ASSERT_TRUE(Follow(At(5, 0))) << trail << Texts();
-  ASSERT_TRUE(Follow(At(7, 0))) << trail << Texts();
-  ASSERT_TRUE(Follow(At(9, 1))) << trail << Texts();
+  ASSERT_TRUE(Follow(Reached(1, 1))) << trail << Texts();
+  ASSERT_TRUE(Follow(Reached(3, 0))) << trail << Texts();
+  ASSERT_TRUE(Follow(Reached(5, 0))) << trail << Texts();
+  ASSERT_TRUE(Follow(Reached(7, 0))) << trail << Texts();
+  ASSERT_TRUE(Follow(Reached(9, 1))) << trail << Texts();
   ASSERT_TRUE(Follow([] { return UserInstance::Guider().IsNotInGuide(); })) << trail << Texts();
   EXPECT_EQ(me().extra->career->maxGateId, 4) << trail;
   EXPECT_EQ(GuideScripts::Skipped(), std::vector<std::string>()) << trail;
@@ -148,9 +187,9 @@ TEST_F(GuideRoad, AfterGateTenSomebodyNewJoinsAndGrows) {
   ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10));
   person.Wait(1);
   BattleStart::Gate({.gateId = 10});
-  ASSERT_TRUE(Follow(At(19, 0), 60)) << trail << Texts();
-  ASSERT_TRUE(Follow(At(20, 2))) << trail << Texts();
-  ASSERT_TRUE(Follow(At(21, 1))) << trail << Texts();
+  ASSERT_TRUE(Follow(Reached(19, 0), 60)) << trail << Texts();
+  ASSERT_TRUE(Follow(Reached(20, 2))) << trail << Texts();
+  ASSERT_TRUE(Follow(Reached(21, 1))) << trail << Texts();
   ASSERT_TRUE(Follow([] { return UserInstance::Guider().IsNotInGuide(); })) << trail << Texts();
   EXPECT_EQ(GuideScripts::Skipped(), std::vector<std::string>()) << trail;
   const auto she = server::Growth::RoleOf(me(), 4);
@@ -187,50 +226,92 @@ TEST_F(GuideRoad, AfterANewLoginItGoesOnFromTheHub) {
   }
 }
 
-// Each feature explains itself when it is first opened.
-TEST_F(GuideRoad, FeaturesExplainThemselves) {
-  const struct {
-    const char *screen, *module, *lastRow;
-    int32_t PlayerGuide::* progress;
-  } features[] = {{"GoldBattleController", "Gold", "23,1,2", &PlayerGuide::goldFb},
-                  {"StarpveController", "", "25,2,1", &PlayerGuide::starFb},
-                  {"ChallengeController", "", "26,3", &PlayerGuide::arena},
-                  {"CompoundController", "", "28,12,0", &PlayerGuide::combine},
-                  {"PetRadarController", "", "16,5,0", &PlayerGuide::radar},
-                  {"UpgradeFurnitureController", "", "14,30,0", &PlayerGuide::houseItem}};
-  for (const auto& feature : features) {
-    Begin("level60", [&](server::Account& me) {
-      (*me.extra->playerGuide).*feature.progress = 0;
-      for (auto& role : me.extra->fighters) role->attr->attack *= 20, role->attr->maxhp *= 20;  // he wins
-    });
-    trail = std::string(feature.screen) + ": ";
-    UIManager::NextMoudle(New<MainGameController>());
-    ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10));
-    person.Wait(1);
-    ScreenNamed screen(feature.screen);
-    if (*feature.module)
-      screen.With("challengeDefine",
-                  XmlSysConfig::ChallengeDefineList().Find([&](auto& row) { return row->module == feature.module; }));
-    screen.Open();
-    EXPECT_TRUE(person.WaitFor([] { return !UserInstance::Guider().IsNotInGuide(); }, 10)) << trail << Texts();
-    // The pets' lesson goes on with the first one that he catches; this player has them all.
-    const auto over = [] { return UserInstance::Guider().IsNotInGuide() || At(16, 10)(); };
-    EXPECT_TRUE(Follow(over, 200)) << trail << Texts();
-    EXPECT_NE(trail.find(feature.lastRow), std::string::npos) << trail;
-    EXPECT_EQ(GuideScripts::Skipped(), std::vector<std::string>()) << trail;
-    TearDown();
-    SetUp();
-  }
-}
+// --- Each feature explains itself when it is first opened
 
-// The doll house: three gestures, then a sofa and a doll are put into it.
-TEST_F(GuideRoad, TheDollHouseIsFurnishedWithTheGuide) {
-  Begin("level60", [&](server::Account& me) { me.extra->playerGuide->dollhouse = 0; });
+namespace {
+struct Lesson {
+  const char* name;
+  int32_t PlayerGuide::* progress;
+  int from;                                       // as far as he came before
+  std::function<void(GuideRoad&)> begin;          // from the hub
+  const char* lastRow;                            // that he sees
+  std::function<void(server::Account&)> prepare;  // what he needs for it
+};
+void PrintTo(const Lesson& lesson, std::ostream* out) { *out << lesson.name; }
+
+std::function<void(GuideRoad&)> Opens(const char* screen) {
+  return [screen](GuideRoad&) { ScreenNamed(screen).Open(); };
+}
+std::function<void(GuideRoad&)> Challenge(const char* module) {
+  return [module](GuideRoad&) {
+    ScreenNamed("GoldBattleController")
+        .With("challengeDefine",
+              XmlSysConfig::ChallengeDefineList().Find([&](auto& row) { return row->module == module; }))
+        .Open();
+  };
+}
+void TapsTheDollHouse(GuideRoad& road) { road.person.Tap("娃娃屋"); }
+void TapsAChapterChest(GuideRoad& road) {
+  ScreenNamed("GateSlectController").Open();
+  road.person.Wait(2);
+  road.person.TapThing("boxButton");
+}
+void BringsFriendsTogether(GuideRoad& road) {
+  ScreenNamed("PreFightController").Open();
+  road.person.Wait(2);
+  road.DragRole(33, {-67, -100});
+}
+void FightsForAGate(GuideRoad&) { BattleStart::Gate({.gateId = 5}); }
+void HasApples(server::Account& me) { me.player->score = 5000; }
+void HasNoPetsPlaced(server::Account& me) { me.extra->playerDefaultRole->pIds = {0, 0, 0, 0}; }
+void HasPetsPlaced(server::Account& me) { me.extra->playerDefaultRole->pIds = {2, 5, 9, 0}; }
+void HasOneOfTwoFriends(server::Account& me) { me.extra->playerDefaultRole->rIds = {15, 0, 0, 0, 0, 0}; }
+
+struct GuideLessons : GuideRoad, testing::WithParamInterface<Lesson> {};
+}  // namespace
+
+TEST_P(GuideLessons, LeadsToItsEnd) {
+  const Lesson& lesson = GetParam();
+  Begin("level60", [&](server::Account& me) {
+    if (lesson.progress) (*me.extra->playerGuide).*lesson.progress = lesson.from;
+    for (auto& role : me.extra->fighters) role->attr->attack *= 20, role->attr->maxhp *= 20;  // he wins
+    if (lesson.prepare) lesson.prepare(me);
+  });
   UIManager::NextMoudle(New<MainGameController>());
   ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10));
   person.Wait(1);
-  person.Tap("娃娃屋");
-  ASSERT_TRUE(person.WaitFor([] { return !UserInstance::Guider().IsNotInGuide(); }, 30)) << Texts();
-  EXPECT_TRUE(Follow(At(10, 20), 200)) << trail << Texts();  // it is saved
+  lesson.begin(*this);
+  EXPECT_TRUE(person.WaitFor([] { return !UserInstance::Guider().IsNotInGuide(); }, 60)) << Texts();
+  // The pets' lesson goes on with the first one that he catches; this player has them all.
+  const auto over = [] {
+    const PlayerGuiderInstance& guide = UserInstance::Guider();
+    return guide.IsNotInGuide() || guide.IsStep(16, 10) || (guide.IsStep(16, 20) && !GuideOverlay::Instance());
+  };
+  EXPECT_TRUE(Follow(over, 200)) << trail << Texts();
+  EXPECT_NE(trail.find(lesson.lastRow), std::string::npos) << trail;
   EXPECT_EQ(GuideScripts::Skipped(), std::vector<std::string>()) << trail;
+  std::cout << trail << "\n";
 }
+
+INSTANTIATE_TEST_SUITE_P(
+    Guide, GuideLessons,
+    testing::Values(
+        Lesson{"Gold", &PlayerGuide::goldFb, 0, Challenge("Gold"), "23,1,2"},
+        Lesson{"Experience", &PlayerGuide::expFb, 0, Challenge("Exp"), "24,1,2"},
+        Lesson{"StarSigns", &PlayerGuide::starFb, 0, Opens("StarpveController"), "25,2,1"},
+        Lesson{"Arena", &PlayerGuide::arena, 0, Opens("ChallengeController"), "26,32,0"},
+        Lesson{"ArenaAndItsShop", &PlayerGuide::arena, 0, Opens("ChallengeController"), "26,31,0", &HasApples},
+        Lesson{"ArenaAgain", &PlayerGuide::arena, 11, Opens("ChallengeController"), "26,32,0"},
+        Lesson{"ArenaShopAgain", &PlayerGuide::arena, 22, Opens("ChallengeController"), "26,31,0", &HasApples},
+        Lesson{"Compound", &PlayerGuide::combine, 0, Opens("CompoundController"), "28,12,0"},
+        Lesson{"CompoundAgain", &PlayerGuide::combine, 10, Opens("CompoundController"), "28,12,0"},
+        Lesson{"Radar", &PlayerGuide::radar, 0, Opens("PetRadarController"), "16,5,0"},
+        Lesson{"PetLineUp", &PlayerGuide::radar, 10, Opens("PetPreFightController"), "16,13,0", &HasNoPetsPlaced},
+        Lesson{"PetInBattle", &PlayerGuide::radar, 20, &FightsForAGate, "16,21,0", &HasPetsPlaced},
+        Lesson{"Furniture", &PlayerGuide::houseItem, 0, Opens("UpgradeFurnitureController"), "14,30,0"},
+        Lesson{"FurnitureAgain", &PlayerGuide::houseItem, 10, Opens("UpgradeFurnitureController"), "14,30,0"},
+        Lesson{"Bonds", &PlayerGuide::relation, 0, &BringsFriendsTogether, "34,2,0", &HasOneOfTwoFriends},
+        Lesson{"ChapterChest", nullptr, 0, &TapsAChapterChest, "35,3,0"},
+        Lesson{"DollHouse", &PlayerGuide::dollhouse, 0, &TapsTheDollHouse, "10,28,0"},
+        Lesson{"DollHouseSaved", &PlayerGuide::dollhouse, 21, &TapsTheDollHouse, "10,28,0"}),
+    [](const auto& lesson) { return lesson.param.name; });
