@@ -109,8 +109,7 @@ std::string GameServer::Answer(Line& line, const std::string& frame, const std::
   bool changed = false;
   ReceiveMsg request = ReceiveMsg::OfFrame(frame, kVersion);
   std::string answer = Respond(request, me.pushes, [&](std::string_view name, ReceiveMsg& arguments) {
-    if (!login) NeedTables();
-    if (me.player) Days::Begin(me), me.RecoverEnergy();
+    if (me.player) NeedTables(), Days::Begin(me), me.RecoverEnergy();
     ResultWriter results;
     try {
       results = functions_.Run(me, name, arguments);

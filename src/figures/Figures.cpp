@@ -141,6 +141,7 @@ struct Shot {
   float middle, seen;                               // height that it looks at, and how much it sees
   float turn = 0;                                   // degrees that the figure is turned to the viewer's right
   float outline = 1;                                // width in pixels of the design
+  bool hat = true;                                  // sees more if what she wears on her head is higher
   std::optional<glm::vec3> handL = {}, handR = {};  // where her hands are; else at rest
 };
 Picture Draw(const FigureLook& look, int size, const Shot& shot) {
@@ -159,7 +160,9 @@ Picture Draw(const FigureLook& look, int size, const Shot& shot) {
 
   constexpr float kAngle = 20;
   const float high = model->solids->GetBounds().high.y;  // a beast is shown whole
-  const float middle = look.IsBeast() ? high / 2 : shot.middle, seen = look.IsBeast() ? high * 1.1f : shot.seen;
+  const float low = look.IsBeast() ? high * -.05f : shot.middle - shot.seen / 2;
+  const float seen = look.IsBeast() ? high * 1.1f : shot.hat ? std::max(shot.seen, high * 1.02f - low) : shot.seen;
+  const float middle = low + seen / 2;
   const float away = seen / 2 / std::tan(glm::radians(kAngle / 2)), side = glm::radians(shot.turn);
   SpacePainter::View view;
   view.eye = glm::lookAtLH(glm::vec3(away * std::sin(side), middle, away * std::cos(side)), glm::vec3(0, middle, 0),
@@ -180,7 +183,8 @@ Picture Draw(const FigureLook& look, int size, const Shot& shot) {
 }  // namespace
 
 Picture Figures::Head(const FigureLook& look, int size) {
-  return Draw(look, size, {.middle = 0.7f, .seen = 0.56f, .outline = 0.8f * 540 / 60});  // as it looks in a head icon
+  return Draw(look, size,
+              {.middle = 0.7f, .seen = 0.56f, .outline = 0.8f * 540 / 60, .hat = false});  // as it looks in a head icon
 }
 Picture Figures::Bust(const FigureLook& look, int size) {
   return Draw(look, size, {.middle = 0.66f, .seen = 0.8f, .turn = 24, .outline = 1.5f, .handL = {{-.30f, .47f, .16f}}});

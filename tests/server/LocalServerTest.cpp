@@ -181,6 +181,18 @@ TEST_F(LocalServerTest, PlayersAreKeptInFiles) {
   std::filesystem::remove_all(folder);
 }
 
+TEST_F(LocalServerTest, AnOldPlayerIsTheFirstToEnterAfterARestart) {
+  const std::string folder = OwnFolder("server");
+  std::filesystem::remove_all(folder);
+  Start("new", folder).GiveText("0,96,7");
+  local = nullptr;
+  Loop::Reset();  // a new process has read no tables
+  local = std::make_unique<LocalServer>(folder);
+  Connect();
+  EXPECT_TRUE(Enter());
+  std::filesystem::remove_all(folder);
+}
+
 TEST_F(LocalServerTest, AccountServiceRegistersAndLogsIn) {
   local = std::make_unique<LocalServer>("", 0);
   std::string base = fmt::format("http://127.0.0.1:{}/", local->Port());

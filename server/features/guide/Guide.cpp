@@ -126,6 +126,7 @@ void Guide::Reach(Account& me, int lesson) {
   me.world.Changed(me);
 }
 bool Guide::IsIn(const Account& me, int lesson) { return Of(me).bigStep == lesson; }
+bool Guide::Leads(const Account& me) { return Of(me).bigStep < kFirstOfFeatures; }
 void Guide::Complete(Account& me) {
   if (Of(me).bigStep >= kDraws) JoinFirstTeam(me);
 }

@@ -1,5 +1,6 @@
 #include "engine/Texts.h"
 #include "requests/ReqActivity.h"
+#include "server/features/guide/Guide.h"
 #include "server/features/shop/Shop.h"
 #include "server/game/Days.h"
 #include "server/game/Feature.h"
@@ -60,7 +61,7 @@ Rec<M> Pushed(Account& me) {
 }
 
 const Hears characters([](Account& me, Deed deed, int64_t, int role) {
-  if (deed != Deed::GotRole) return;
+  if (deed != Deed::GotRole || Guide::Leads(me)) return;
   List<int>& roles = me.kept.Get<List<int>>(kRoles);
   if (!Running(me).Find([](auto& time) { return time->type == M::TYPE_UPGRADE_ROLE; })) roles.clear();
   roles.push_back(role);

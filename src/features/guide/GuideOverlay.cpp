@@ -155,7 +155,7 @@ Routine GuideOverlay::Show(Rec<GuiderInfo> row) {
   *voice = clip;
 }
 
-// Where the table puts it, or above or below that if it would cover what is to be tapped.
+// Where the table puts it, or above or below that if it would cover what is to be tapped, or hide her hat.
 void GuideOverlay::ShowPanel(const GuiderInfo& row) {
   const bool points = target_ || row.clickX > kNowhere || row.clickY > kNowhere;
   if (row.decorate && !target_) mask->SetAlpha(kShade);
@@ -167,11 +167,12 @@ void GuideOverlay::ShowPanel(const GuiderInfo& row) {
   glm::vec2 at(row.guiderX, row.guiderY);
   if (target_ && !row.arbitrary) {
     const Box taken = BoxOf(*target_);
+    const float top = UIRoot::Canvas().y / 2;
     for (const float y : {at.y, -150.f, -20.f, 40.f, 100.f, 160.f}) {
       const Box paper{at.x - half.x, y - half.y, at.x + half.x, y + half.y};
       const glm::vec2 she = glm::vec2(at.x, y) + girl;
       const Box guide{she.x - 90, she.y - 120, she.x + 90, she.y + 120};
-      if (Overlap(paper, taken) || Overlap(guide, taken)) continue;
+      if (Overlap(paper, taken) || Overlap(guide, taken) || guide.top > top) continue;
       at.y = y;
       break;
     }
@@ -239,7 +240,11 @@ void GuideOverlay::LateUpdate() {
   const bool shows = points && takesTaps_ && (!target_ || target_->Object().Active());
   finger->SetActive(shows);
   handbg->SetActive(shows && target_ && row_->decorate);
-  if (shows) PlaceFinger(*row_);
+  if (!shows) return;
+  PlaceFinger(*row_);
+  constexpr float kHand = 90;  // it comes from above, at the screen's upper edge from below
+  const bool fits = finger->LocalPosition().y + kHand < UIRoot::Canvas().y / 2;
+  hand->SetLocalScale({1, fits ? 1 : -1, 1});
 }
 
 void GuideOverlay::PlaceFinger(const GuiderInfo& row) {
