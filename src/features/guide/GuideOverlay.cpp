@@ -235,7 +235,9 @@ bool GuideOverlay::Reachable(const TapArea& target) const {
 
 void GuideOverlay::LateUpdate() {
   if (!row_ || !armed_) return;
-  if (*targetName_ && !target_) target_ = FindTarget();
+  if (*targetName_ &&
+      !(target_ && target_->Object().Active()))  // it may have gone with its panel, and another is there
+    if (auto found = FindTarget()) target_ = found;
   const bool points = target_ ? !row_->arbitrary : row_->clickX > kNowhere || row_->clickY > kNowhere;
   const bool shows = points && takesTaps_ && (!target_ || target_->Object().Active());
   finger->SetActive(shows);
