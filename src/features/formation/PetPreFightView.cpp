@@ -305,10 +305,7 @@ void PetPreFightView::OnClickHandBook() {
   ScreenNamed("HandBookController").With("type", kPets).Open();
 }
 void PetPreFightView::OnClickRaiseFace() {
-  auto charm = ScreenNamed("ArmyInformationController").With("IsFromPetPreFightPanel", true).MakeAfterTap();
-  if (!charm) return;
-  charm->forceNoStaticTop = false;
-  UIManager::NextMoudleForNewWin(charm);
+  ScreenNamed("ArmyInformationController").With("IsFromPetPreFightPanel", true).AsWindow().Open();
 }
 
 // --- The newbie guide

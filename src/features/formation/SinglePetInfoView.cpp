@@ -32,9 +32,6 @@ class SinglePetInfoView : public EasyBaseView<SinglePetInfoController> {
   FIELD(SceneObject, faceRedGot);
   FIELD(SceneObject, faceRedNoGet);
   FIELD(SceneObject, raiseFacePanel);
-  OPTIONAL(UITexture, btn1);
-  OPTIONAL(UITexture, btn2);
-  OPTIONAL(UITexture, btn3);
   FIELD(SceneObject, sourcePanel);
 
   FIELD(Label, nameLabel);
@@ -128,10 +125,6 @@ void SinglePetInfoView::InitPetDetails(const PetRoleData& pet) {
 
   raiseFacePanel->SetActive(_isHave);
   sourcePanel->SetActive(!_isHave);
-  if (!_isHave) return;
-  btn1->mainTextureLater(GameTool::GetModuleIconByName("icon_fashion_01"));
-  btn2->mainTextureLater(GameTool::GetModuleIconByName("icon_dollhouse2_01"));
-  btn3->mainTextureLater(GameTool::GetModuleIconByName("icon_furniture up_01"));
 }
 
 void SinglePetInfoView::SetHeadFrame(const PetRoleData& pet) {

@@ -56,7 +56,7 @@ class ChapterCard : public Component {
     label_chapterName->SetText(fmt::format("第{}章", kNumerals[(first->sectionId - 1) % std::size(kNumerals)]));
     sprite_chapterIcon->mainTextureLater(
         fmt::format("bundle/Chapter/chatper{}_{:02}", first->chapterId, first->sectionId));
-    if (!open_) sprite_chapterIcon->SetColour({0, 1, 1, 1});
+    sprite_chapterIcon->SetColour(open_ ? glm::vec4(1) : glm::vec4(0.05f, 0.55f, 0.62f, 1));
     obj_spriteLock->SetActive(!open_);
     label_lv->SetText(levelIsLow_ ? fmt::format("{}级开启", first->level) : "");
     label_lv->Object().Parent()->SetActive(levelIsLow_);
