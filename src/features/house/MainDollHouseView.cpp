@@ -149,6 +149,7 @@ Routine MainDollHouseView::ShowHouse() {
   MangeDollHouse& scene = *MangeDollHouse::Instance();
   LoadingManager::XMove(0.5f);
   scene.SetRooms(Rooms());
+  if (const Ref<SweepManager> around = SweepManager::Ins()) around->PlaceAround();
   Rec<SceneObject> root;
   co_await GameTool::LoadRemoteAddressable("Doll/DollHouseParent.prefab",
                                            GameTool::TemplateAction([&](const Rec<SceneObject>& o) { root = o; }));

@@ -84,7 +84,8 @@ Ref<SweepManager>& SweepManager::Live() {
 }
 Ref<SweepManager> SweepManager::Ins() { return Live(); }
 
-void SweepManager::Start() {
+// Once it is known which house stands here.
+void SweepManager::PlaceAround() {
   const auto address = static_cast<size_t>(std::clamp(MangeDollHouse::AddressId(), 1, 3) - 1);
   Tree->SetLocalPosition(treePosList[address]);
   if (const float z = kMailboxZ[address]; z != 0)

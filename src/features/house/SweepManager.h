@@ -38,9 +38,10 @@ class SweepManager : public Component {
 
   static Ref<SweepManager> Ins();
   void Awake() override { Live() = this; }
-  void Start() override;
   void OnEnable() override;
   void Update() override;
+
+  void PlaceAround();
 
   // --- Events
   void CreatLJList(const List<DollHouseEventInfo>& list, const Rec<DollHouseInviteInfo>& dTimes,
