@@ -7,34 +7,15 @@
 #include <fstream>
 
 #include "engine/draw/Device.h"
-#include "engine/draw/Target.h"
-#include "engine/draw3d/Renderer.h"
 #include "engine/Template.h"
+#include "tools/Photograph.h"
 
 namespace {
 constexpr int kWidth = 512, kHeight = 332, kScale = 2;  // units, pixels of one
 constexpr float kDollHeight = 2.64f;                    // furniture is drawn in its own size, rooms in doll heights
 constexpr int kFirstLevel = 10, kCorners = 10;
 
-Picture Draw() {
-  SpacePainter::View view;
-  view.eye = glm::lookAtLH(glm::vec3(0, 2.1f, 5.6f), glm::vec3(0, .66f, 0), glm::vec3(0, 1, 0));
-  view.aspect = static_cast<float>(kWidth) / kHeight;
-  view.projection = glm::perspectiveLH_NO(glm::radians(20.f), view.aspect, 0.1f, 100.f);
-  view.outline *= 540.f / kHeight;
-  for (const Renderer* r : Renderer::All())
-    if (const Light* light = r->OwnLight()) view.light = *light;
-  Target target(kWidth * kScale, kHeight * kScale, 4);
-  target.Clear();
-  SpacePainter::Begin(view);
-  for (Renderer* r : Renderer::All()) r->DrawSolids();
-  for (Renderer* r : Renderer::All()) r->DrawOutline();
-  for (Renderer* r : Renderer::All()) r->DrawSeeThrough(glm::inverse(view.eye));
-  SpacePainter::End();
-  Picture picture = target.Read();
-  picture.DivideByAlpha();
-  return picture;
-}
+Picture Draw() { return Photograph({0, 2.1f, 5.6f}, {0, .66f, 0}, 20, {kWidth, kHeight}, kScale); }
 
 struct Cut {
   int left, top, right, bottom;

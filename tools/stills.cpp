@@ -9,15 +9,13 @@
 #include <fstream>
 
 #include "engine/draw/Device.h"
-#include "engine/draw/Target.h"
-#include "engine/draw3d/Renderer.h"
 #include "engine/Template.h"
 #include "figures/Figures.h"
+#include "tools/Photograph.h"
 #include "tools/RoundCorners.h"
 
 namespace {
 constexpr int kScale = 2;  // pixels of a unit
-constexpr float kScreen = 540;
 
 class Still : public Component {
  public:
@@ -26,22 +24,7 @@ class Still : public Component {
   float angle = 20, round = 0;  // its corners
 
   Picture Draw() const {
-    SpacePainter::View view;
-    view.eye = glm::lookAtLH(eye, to, glm::vec3(0, 1, 0));
-    view.aspect = size.x / size.y;
-    view.projection = glm::perspectiveLH_NO(glm::radians(angle), view.aspect, 0.1f, 100.f);
-    view.outline *= kScreen / size.y;
-    for (const Renderer* r : Renderer::All())
-      if (const Light* light = r->OwnLight()) view.light = *light;
-    Target target(static_cast<int>(size.x) * kScale, static_cast<int>(size.y) * kScale, 4);
-    target.Clear();
-    SpacePainter::Begin(view);
-    for (Renderer* r : Renderer::All()) r->DrawSolids();
-    for (Renderer* r : Renderer::All()) r->DrawOutline();
-    for (Renderer* r : Renderer::All()) r->DrawSeeThrough(glm::inverse(view.eye));
-    SpacePainter::End();
-    Picture picture = target.Read();
-    picture.DivideByAlpha();
+    Picture picture = Photograph(eye, to, angle, size, kScale);
     if (round) RoundCorners(picture, round * kScale);
     return picture;
   }

@@ -28,7 +28,7 @@ class Account {
   // His connection
   std::map<int32_t, std::string> answers;  // the last ones, by the number of their call
   bool entering = false;                   // the running call logs him in
-  bool playing = false;                    // his client holds his data and hears of changes only
+  bool playing = false;                    // his client holds his data and hears of changes only, also after a restart
   bool connected = false;
   bool Online() const;  // also true for some of the server's own players
 

@@ -42,6 +42,7 @@ void World::Load() {
       account->player = FromJson<Rec<Player>>(json.at("player"));
       account->extra = FromJson<Rec<PlayerExtra>>(json.at("extra"));
       account->kept.Load(json.at("kept"));
+      account->playing = json.value("playing", false);
       for (auto& [number, answer] : json.at("answers").items())
         account->answers[Texts::ToInt(number)] = FromHex(answer.get<std::string>());
       accounts_[id] = std::move(account);
@@ -65,6 +66,7 @@ void World::Save() {
                                                {"player", ToJson(a->player, kVersion)},
                                                {"extra", ToJson(a->extra, kVersion)},
                                                {"kept", a->kept.Save()},
+                                               {"playing", a->playing},
                                                {"answers", answers}});
   }
   write("world.json", kept.Save());

@@ -1,7 +1,4 @@
 #pragma once
-#include <filesystem>
-
-#include "boot/Person.h"
 #include "engine/draw/Screen.h"
 #include "entities/AllRecords.h"
 #include "hub/MainGameController.h"
@@ -13,7 +10,6 @@
 struct Journey : Session {
   enum Scenes { Plain, Whole };  // whole ones for who goes into battles or sees stages
   explicit Journey(Scenes scenes = Plain) : scenes_(scenes) {}
-  Person person{[] { Loop::Step(1 / 30.); }};
 
   void SetUp() override {
     Session::SetUp();
@@ -24,12 +20,7 @@ struct Journey : Session {
       templates["scenes/Main"] = "<object name='UIManager' layer='UI'><UIRoot/><UIManager/></object>";
     Template::Forget();
     Enter("Main");
-    folder = OwnFolder("road");
-    std::filesystem::remove_all(folder);
-  }
-  void TearDown() override {
-    Session::TearDown();
-    std::filesystem::remove_all(folder);
+    KeepPlayers();
   }
   void Begin(const std::string& as) {
     Play(as);
@@ -38,20 +29,6 @@ struct Journey : Session {
     ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10)) << Texts();
     ASSERT_TRUE(person.Sees("任务", 10)) << Texts();
     person.Wait(1);
-  }
-  void Restart() {
-    local->game.CloseAll();
-    local = nullptr;
-    person.Wait(1);
-    local = std::make_unique<server::LocalServer>(folder);
-    ASSERT_TRUE(person.Sees("重新连接服务器成功", 60)) << Texts();
-    person.Wait(3);
-  }
-  static std::function<bool()> Open(const char* screen) {
-    return [screen] {
-      const Rec<BaseController> top = UIManager::getCurrUIController();
-      return top && top->Name() == screen && !UILoading::Showing();
-    };
   }
   void TapAt(int x, int y) { person.TapAt(UIRoot::Current()->ToPixel({x - 480, 270 - y})); }  // as the look measures
 

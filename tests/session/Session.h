@@ -1,4 +1,7 @@
 #pragma once
+#include <filesystem>
+
+#include "boot/Person.h"
 #include "net/InnerSender.h"
 #include "net/MessageServerController.h"
 #include "net/Route.h"
@@ -13,9 +16,11 @@
 // A test of what stands above the connection: a scene, a local server inside the program, and a player on it.
 //   Play("level60");                         // logs in and loads the player's data
 //   me().player->gold                        // as the server knows him
+//   person.Tap("任务")                       // what he does, where the scene has an interface
 struct Session : Screens {
   std::unique_ptr<server::LocalServer> local;
   std::string folder;  // in which the server keeps its players: none
+  Person person{[] { Loop::Step(1 / 30.); }};
   int64_t id = 0;
   std::string token;
   server::Account& me() { return *local->world.Find(id); }
@@ -28,6 +33,30 @@ struct Session : Screens {
     local = nullptr;
     Route::login = nullptr;
     Screens::TearDown();
+    std::filesystem::remove_all(folder);
+  }
+
+  // Players are kept on disk from now on, so that they outlast a restart.
+  void KeepPlayers() {
+    folder = OwnFolder("players");
+    std::filesystem::remove_all(folder);
+  }
+  // The server is killed and started again. Who played comes back by himself.
+  void Restart() {
+    const bool there = local && me().connected;
+    if (there) local->game.CloseAll();
+    local = nullptr;
+    person.Wait(1);
+    local = std::make_unique<server::LocalServer>(folder);
+    if (there) ASSERT_TRUE(person.WaitFor([this] { return me().connected; })) << Texts();
+    person.Wait(3);
+  }
+  // For person.WaitFor: this screen is in front, and has loaded.
+  static std::function<bool()> Open(const char* screen) {
+    return [screen] {
+      const Rec<BaseController> top = UIManager::getCurrUIController();
+      return top && top->Name() == screen && !UILoading::Showing();
+    };
   }
 
   void Prepare(const std::string& as) {

@@ -9,14 +9,6 @@ struct ChallengeRoad : Journey {
     const auto pixel = [](int x, int y) { return UIRoot::Current()->ToPixel({x - 480, 270 - y}); };
     person.Drag(pixel(x, y), pixel(toX, toY));
   }
-  void Restart() {
-    local->game.CloseAll();
-    local = nullptr;
-    person.Wait(1);
-    local = std::make_unique<server::LocalServer>(folder);
-    ASSERT_TRUE(person.Sees("重新连接服务器成功", 60)) << Texts();
-    person.Wait(3);
-  }
 };
 }  // namespace
 

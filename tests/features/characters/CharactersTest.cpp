@@ -1,6 +1,3 @@
-#include <filesystem>
-
-#include "boot/Person.h"
 #include "config/XmlSysConfig.h"
 #include "engine/draw/Screen.h"
 #include "entities/AllRecords.h"
@@ -25,8 +22,6 @@ namespace {
 using server::Growth::Equip;
 
 struct CharactersTest : Session {
-  Person person{[] { Loop::Step(1 / 30.); }};
-
   void SetUp() override {
     Session::SetUp();
     UseShippedTables();
@@ -34,12 +29,7 @@ struct CharactersTest : Session {
     templates["scenes/Main"] = "<object name='UIManager' layer='UI'><UIRoot/><UIManager/></object>";
     Template::Forget("scenes/Main");
     Enter("Main");
-    folder = OwnFolder("characters");
-    std::filesystem::remove_all(folder);
-  }
-  void TearDown() override {
-    Session::TearDown();
-    std::filesystem::remove_all(folder);
+    KeepPlayers();
   }
   void OpenHub() {
     Global->gameWorldConfig = UserInstance::instance->playerExtra->gameWorldConfig;
@@ -53,16 +43,6 @@ struct CharactersTest : Session {
     person.Wait(1);
     person.Tap(tab);
     person.Wait(0.5);
-  }
-  void Restart() {
-    local = nullptr;
-    local = std::make_unique<server::LocalServer>(folder);
-  }
-  static std::function<bool()> Open(const char* screen) {
-    return [screen] {
-      const Rec<BaseController> top = UIManager::getCurrUIController();
-      return top && top->Name() == screen && top->GetView() && !UILoading::Showing();
-    };
   }
   PlayerRole& Hers(int id = 1) { return server::Growth::NeedRole(me(), id); }  // as the server knows her
   std::string Saved() {
@@ -125,6 +105,10 @@ TEST_F(CharactersTest, EachStepMakesHerStrongerAndLasts) {
   Restart();
   EXPECT_EQ(ToJson(Rec<PlayerRole>(&Hers()), server::kVersion).dump(), saved);
   EXPECT_EQ(Equip(me(), 1, 2).level, 21);
+
+  Hers().level = 50;
+  server::Growth::Look(me(), Hers());
+  EXPECT_TRUE(person.WaitFor([] { return UserInstance::MyRole(1)->level == 50; }, 5)) << "the player still hears of it";
 }
 
 // Without the goods nothing happens to her, and nothing is taken.

@@ -56,7 +56,7 @@ TEST_F(Compound, AMissingPieceIsToldAndNothingIsSent) {
 
 // From the pieces in the bag onto the hub's stage; and after a restart she still stands there.
 TEST_F(Compound, PiecesBecomeAFriendWhoJoinsTheTeam) {
-  folder = OwnFolder("compound");
+  KeepPlayers();
   LogIn("level60");
   Lack(12);
   auto& team = UserInstance::instance->playerExtra->playerDefaultRole->rIds;
@@ -84,11 +84,9 @@ TEST_F(Compound, PiecesBecomeAFriendWhoJoinsTheTeam) {
   Loop::StepFor(2);
   EXPECT_NE(Stage().find("M9"), std::string::npos) << Stage();
 
-  local = nullptr;  // a restart
-  local = std::make_unique<server::LocalServer>(folder);
+  Restart();
   EXPECT_TRUE(me().extra->fighters.Find([](auto& role) { return role->roleId == kFriend; }));
   EXPECT_EQ(me().extra->playerDefaultRole->rIds, (List<int>{1, 2, kFriend, 0, 0, 0}));
-  std::filesystem::remove_all(folder);
 }
 
 TEST_F(Compound, ARefusedRequestFreesTheScreen) {

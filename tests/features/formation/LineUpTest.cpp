@@ -1,4 +1,3 @@
-#include "boot/Person.h"
 #include "engine/draw/Screen.h"
 #include "engine/Preferences.h"
 #include "entities/AllRecords.h"
@@ -19,20 +18,12 @@
 // Who fights is decided by dragging: pressed through as a player would, against the local server.
 namespace {
 struct LineUp : Session {
-  Person person{[] { Loop::Step(1 / 30.); }};
-
   void SetUp() override {
     Session::SetUp();
     templates.erase("scenes/Main"), Template::Forget("scenes/Main");  // the shipped one, with its canvas
     UseShippedTables();
     Screen::SetSize(960, 540);
     Enter("Main");
-  }
-  static std::function<bool()> Open(const char* screen) {
-    return [screen] {
-      const Rec<BaseController> top = UIManager::getCurrUIController();
-      return top && top->Name() == screen && !UILoading::Showing();
-    };
   }
   void OpenFromHub(const char* button, const char* screen) {
     UIManager::NextMoudle(New<MainGameController>());
@@ -52,8 +43,7 @@ constexpr glm::vec2 kFirstHead{280, 130},
 }  // namespace
 
 TEST_F(LineUp, WhoIsDraggedOntoTheStageFightsFromThenOn) {
-  folder = OwnFolder("server");
-  std::filesystem::remove_all(folder);
+  KeepPlayers();
   Play("new");
   DeclineGuide();
   OpenFromHub("阵容", "PreFightController");
@@ -82,11 +72,9 @@ TEST_F(LineUp, WhoIsDraggedOntoTheStageFightsFromThenOn) {
   PreFightView::Instance()->ClickBack();
   ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10)) << Texts();
 
-  local = nullptr;  // the server starts anew
-  local = std::make_unique<server::LocalServer>(folder);
+  Restart();
   EXPECT_EQ(me().extra->playerDefaultRole->rIds, team);
   EXPECT_EQ(server::Battle::LineUp(me())->attackers.size(), 3);
-  std::filesystem::remove_all(folder);
 }
 
 TEST_F(LineUp, LeavingAsksAboutWhatIsNotSaved) {

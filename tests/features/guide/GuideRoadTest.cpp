@@ -47,28 +47,17 @@ struct Album {
 
 struct GuideRoad : Session {
   Album album;
-  Person person{[this] { Loop::Step(album.Frame()); }};
   std::string trail;  // the rows that showed
 
   void SetUp() override {
     Session::SetUp();
     UseShippedTables();
     album.Open();
+    person.frame = [this] { Loop::Step(album.Frame()); };
     templates.clear();  // the scenes as they are, with an interface that can be tapped
     Template::Forget();
-    folder = OwnFolder("guide");
-    std::filesystem::remove_all(folder);
+    KeepPlayers();
     Enter("Main");
-  }
-  void TearDown() override {
-    Session::TearDown();
-    std::filesystem::remove_all(folder);
-  }
-  static std::function<bool()> Open(const char* screen) {
-    return [screen] {
-      const Rec<BaseController> top = UIManager::getCurrUIController();
-      return top && top->Name() == screen && !UILoading::Showing();
-    };
   }
   void Begin(const std::string& as, std::function<void(server::Account&)> prepare = {}) {
     Prepare(as);

@@ -1,6 +1,3 @@
-#include <filesystem>
-
-#include "boot/Person.h"
 #include "engine/Clock.h"
 #include "engine/draw3d/Camera.h"
 #include "features/house/CoinTreeController.h"
@@ -14,28 +11,13 @@
 
 // What happens around the doll houses, as a player does it and as the server keeps it.
 struct HouseLife : House {
-  Person person{[] { Loop::Step(1 / 30.); }};
-
   void SetUp() override {
     House::SetUp();
     templates["scenes/Main"] = "<object name='UIManager' layer='UI'><UIRoot/><UIManager/></object>";
     Template::Forget("scenes/Main");
     Enter("Main");
-    folder = OwnFolder("houselife");
-    std::filesystem::remove_all(folder);
+    KeepPlayers();
     LogIn("level60");
-  }
-  void TearDown() override {
-    House::TearDown();
-    std::filesystem::remove_all(folder);
-  }
-  void Restart() {
-    local->game.CloseAll();
-    local = nullptr;
-    person.Wait(1);
-    local = std::make_unique<server::LocalServer>(folder);
-    ASSERT_TRUE(person.Sees("重新连接服务器成功", 60)) << Texts();
-    person.Wait(3);
   }
   void TapObject(const SceneObject& object) { person.TapAt(Person::Middle(object, object.Get<TapArea>()->Area())); }
   void TapInSpace(const SceneObject& object) {

@@ -1,5 +1,3 @@
-#include <filesystem>
-
 #include "engine/Clock.h"
 #include "entities/AllRecords.h"
 #include "hub/Hub.h"
@@ -21,8 +19,7 @@ struct LeagueFights : Hub {
 
   void SetUp() override {
     Hub::SetUp();
-    folder = OwnFolder("leagueFights");
-    std::filesystem::remove_all(folder);
+    KeepPlayers();
     SetClock(0, 9);
     LogIn("league");
   }
@@ -30,17 +27,8 @@ struct LeagueFights : Hub {
     for (auto& role : me().extra->fighters)
       role->attr->attack *= 20, role->attr->maxhp *= 20, role->attr->defence *= 20;
   }
-  void TearDown() override {
-    Hub::TearDown();
-    std::filesystem::remove_all(folder);
-  }
   static void SetClock(int day, int hour, int minute = 0) {
     Clock::SetDevice(Days::At(kMonday + day, hour, minute), 0);
-  }
-  void Restart() {
-    local = nullptr;
-    local = std::make_unique<LocalServer>(folder);
-    for (int i = 0; i < 60 && !me().playing; ++i) Loop::StepFor(.5);
   }
   template <class Request>
   static void Ask(Request request) {

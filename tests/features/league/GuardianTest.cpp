@@ -159,10 +159,7 @@ TEST_F(GuardianOfLeague, FromTheHubIntoTheMallAndTheGuardian) {
   ASSERT_TRUE(person.Sees("4/5", 5)) << Texts();
   EXPECT_EQ(me().Count(Award::TYPE_ITEM, 76), 0);
 
-  local->game.CloseAll();
-  local = nullptr;
-  person.Wait(1);
-  local = std::make_unique<server::LocalServer>(folder);
+  Restart();
   EXPECT_EQ(Monster().level, 6);
 }
 }  // namespace

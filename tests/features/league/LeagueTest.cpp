@@ -1,5 +1,3 @@
-#include <filesystem>
-
 #include "config/XmlSysConfig.h"
 #include "entities/AllRecords.h"
 #include "features/league/LeagueInfoMgr.h"
@@ -25,18 +23,8 @@ using server::Days::At;
 struct LeagueTest : Hub {
   void SetUp() override {
     Hub::SetUp();
-    folder = OwnFolder("league");
-    std::filesystem::remove_all(folder);
+    KeepPlayers();
     Clock::SetDevice(At(20005, 12), 0);  // a Wednesday
-  }
-  void TearDown() override {
-    Hub::TearDown();
-    std::filesystem::remove_all(folder);
-  }
-  void Restart() {
-    local = nullptr;
-    local = std::make_unique<server::LocalServer>(folder);
-    Loop::StepFor(3);
   }
   template <class T, class Request>
   static T Ask(Request request) {

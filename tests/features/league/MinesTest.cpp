@@ -110,8 +110,7 @@ TEST_F(Mines, WhoBeatsGuardianAndDefendersHoldsTheMine) {
   SetTime(server::Days::WeekDay() - 7, 21, 1);
   Loop::StepFor(3);
   EXPECT_EQ(server::Mails::Of(me()).size(), mails + 2) << "the league's own mine has yielded too";
-  local = nullptr;
-  local = std::make_unique<server::LocalServer>(folder);
+  Restart();
   EXPECT_EQ(local->world.kept.Get<Rec<LeagueMine>>("mines.1002.mine")->leagueId, league);
 }
 

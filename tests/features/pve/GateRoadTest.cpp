@@ -1,6 +1,3 @@
-#include <filesystem>
-
-#include "boot/Person.h"
 #include "engine/draw/Screen.h"
 #include "entities/DailyInfo.h"
 #include "entities/GateTry.h"
@@ -21,8 +18,6 @@
 // The ways through the story that begin on the hub, pressed through as a player would, against the local server.
 namespace {
 struct GateRoadTest : Session {
-  Person person{[] { Loop::Step(1 / 30.); }};
-
   void SetUp() override {
     Session::SetUp();
     UseShippedTables();
@@ -38,12 +33,6 @@ struct GateRoadTest : Session {
     UIManager::NextMoudle(New<MainGameController>());
     ASSERT_TRUE(person.WaitFor(Open("MainGameController")));
     person.Wait(1);
-  }
-  static std::function<bool()> Open(const char* screen) {
-    return [screen] {
-      const Rec<BaseController> top = UIManager::getCurrUIController();
-      return top && top->Name() == screen && !UILoading::Showing();
-    };
   }
   void TapGate(int x, int y) { person.TapAt(UIRoot::Current()->ToPixel({x - 480, 284 - y})); }
   // With somebody's help. Hurries whatever is said on the way to the end.
@@ -70,8 +59,7 @@ struct GateRoadTest : Session {
 }  // namespace
 
 TEST_F(GateRoadTest, ANewPlayerWalksAlongTheGatesAndFindsHisStarsAgain) {
-  folder = OwnFolder("gates");
-  std::filesystem::remove_all(folder);
+  KeepPlayers();
   PlayFromHub("new");
   me().extra->playerDefaultRole->rIds = {1, 3, 2, 0, 0, 0};  // as the first lessons end
   person.Tap("副本");
@@ -94,8 +82,7 @@ TEST_F(GateRoadTest, ANewPlayerWalksAlongTheGatesAndFindsHisStarsAgain) {
   EXPECT_GT(stars, 1);
   EXPECT_TRUE(person.Sees(fmt::format("{}/9", stars), 5)) << Texts();
 
-  local = nullptr;  // the server starts anew
-  local = std::make_unique<server::LocalServer>(folder);
+  Restart();
   EXPECT_EQ(me().extra->career->maxGateId, 2);
   EXPECT_EQ(me().extra->career->careerInfo.size(), 2);
 

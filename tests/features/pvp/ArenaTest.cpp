@@ -1,5 +1,3 @@
-#include <filesystem>
-
 #include "entities/AllRecords.h"
 #include "features/pvp/arena/ArenaController.h"
 #include "features/pvp/arena/ArenaPage.h"
@@ -21,17 +19,8 @@ namespace {
 struct Pvp : Hub {
   void SetUp() override {
     Hub::SetUp();
-    folder = OwnFolder("pvp");
-    std::filesystem::remove_all(folder);
+    KeepPlayers();
     LogIn("level60");
-  }
-  void TearDown() override {
-    Hub::TearDown();
-    std::filesystem::remove_all(folder);
-  }
-  void Restart() {
-    local = nullptr;
-    local = std::make_unique<server::LocalServer>(folder);
   }
   // Asks and waits for the answer.
   template <class Request>

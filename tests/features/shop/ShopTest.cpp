@@ -51,8 +51,7 @@ struct Shop : Hub {
 // --- The two roads
 
 TEST_F(Shop, ADrawnCharacterIsStillThereAfterARestart) {
-  char path[] = "/tmp/ivralan-shop-XXXXXX";
-  folder = mkdtemp(path);
+  KeepPlayers();
   Begin("new", 5000);
   FinishGuide();
   me().extra->lastingInfo->drawTimes = 5;  // the fifth draw from now on brings somebody
@@ -73,10 +72,8 @@ TEST_F(Shop, ADrawnCharacterIsStillThereAfterARestart) {
   TapAndWait("离开");
   EXPECT_NE(Texts().find("再购买[fff000]5[-]次"), std::string::npos) << Texts();
 
-  local = nullptr;
-  local = std::make_unique<server::LocalServer>(folder);
+  Restart();
   EXPECT_TRUE(me().extra->fighters.Find([&](auto& role) { return role->roleId == somebody; }));
-  std::filesystem::remove_all(folder);
 }
 
 TEST_F(Shop, WhoHasTooFewDiamondsChargesBuysAndUsesWhatHeBought) {
