@@ -53,8 +53,8 @@ endfunction()
 
 # tests_of(layer [more...]): tests/<layer>/*.cpp as one test program, and bench/<layer>/*.cpp as one benchmark program;
 # over more layers if they are named, such as the server. Several processes share the tests of a program (each takes every
-# fourth test), as some programs take half a minute in one.
-set(shards 4)
+# eighth test), as some programs take minutes in one.
+set(shards 8)
 function(tests_of name)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS tests/${name}/*.cpp)
   if(files AND CHECKED)
