@@ -1,9 +1,9 @@
+#include "server/features/social/Decorations.h"
 #include "server/game/Charm.h"
 #include "server/game/Feature.h"
 #include "server/game/Growth.h"
 #include "server/game/Rules.h"
 #include "server/game/Tables.h"
-#include "server/features/social/Decorations.h"
 
 // What a player collects: characters, furniture and pets, given as awards or owned from the start.
 namespace server {

@@ -48,7 +48,6 @@ Rec<Order> Orders::Paid(Account& me, int64_t orderId) {
 void Orders::Poll(Account& me) {
   List<Order>& all = Of(me);
   for (int i = 0; i < all.size(); ++i)  // a delivery may make another order
-    if (Rec<Order> order = all[i]; order->status == Made && order->chargeTime <= World::Now())
-      Deliver(me, *order);
+    if (Rec<Order> order = all[i]; order->status == Made && order->chargeTime <= World::Now()) Deliver(me, *order);
 }
 }  // namespace server

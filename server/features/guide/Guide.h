@@ -6,5 +6,5 @@ namespace server::Guide {
 void Reach(Account& me, int lesson);  // he goes on with that one, also after a new login; never an earlier one
 bool IsIn(const Account& me, int lesson);
 bool Leads(const Account& me);  // through the first lessons: nothing else may come between
-void Complete(Account& me);  // at the login: whom the lessons need, if he missed the draws that bring them
+void Complete(Account& me);     // at the login: whom the lessons need, if he missed the draws that bring them
 }  // namespace server::Guide

@@ -358,8 +358,7 @@ const Feature mines([](Functions& f) {
     if (!war.mine.attackLeagueId) war.BeginAttack(league);
     return war.Shown();
   });
-  f.On(&ReqLeagueMine::QueryLeagueMonster,
-       [](Account& me, int64_t league) { return GuardianOf(me.world, league); });
+  f.On(&ReqLeagueMine::QueryLeagueMonster, [](Account& me, int64_t league) { return GuardianOf(me.world, league); });
   f.On(&ReqLeagueMine::QueryLeagueMonsterBattleInfo, [](Account& me, int id) {
     const War war = Contested(me, id);
     const Rec<LeagueMonster> guard = war.Guard();

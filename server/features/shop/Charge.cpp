@@ -127,8 +127,7 @@ const Activity invitation({.id = ActivityControl::TYPE_显示充值引导, .name
 
 const Feature charge(
     [](Functions& f) {
-      f.On(&ReqOrder::QueryOrderMall,
-           [](Account& me) { return std::tuple(Charges(*me.extra->vip), me.extra->vip); });
+      f.On(&ReqOrder::QueryOrderMall, [](Account& me) { return std::tuple(Charges(*me.extra->vip), me.extra->vip); });
       f.On(&ReqOrder::QueryMonthCardList, [](Account&) { return Offers(MallConst::COST_TYPE_RMB_FOR_MONTH_CARDS); });
       f.On(&ReqOrder::QueryDonationList, [](Account&) { return Offers(MallConst::COST_TYPE_DONATE); });
       f.On(&ReqOrder::ReceiveVipBonus, &ReceiveVipBonus);

@@ -12,8 +12,7 @@ namespace {
 // Another league has another notice.
 void Enter(const Rec<League>& league) {
   constexpr double kLongAgo = -150;
-  if (league && league->id != LeagueInfoMgr::Instacne->LeagueId())
-    UserInstance::instance->cachingNoticeTime = kLongAgo;
+  if (league && league->id != LeagueInfoMgr::Instacne->LeagueId()) UserInstance::instance->cachingNoticeTime = kLongAgo;
   LeagueInfoMgr::Instacne->League = league;
 }
 [[maybe_unused]] const bool registered = Hooks::SetLeague.Set(&Enter);

@@ -8,6 +8,7 @@
 #include "program/PlayAs.h"
 #include "server/game/Days.h"
 #include "state/GlobalManager.h"
+#include "state/PersistInstance.h"
 #include "ui/UIManager.h"
 
 // The league's guardian, its mall and the mines, as their chief sees them.

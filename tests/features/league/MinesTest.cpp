@@ -159,8 +159,7 @@ TEST_F(Mines, APlayersMineIsRobbedAndChangesHands) {
   for (int i = 0; i < 20 && mine.leagueId == league; ++i) later(2 * server::Days::kMinute);
   EXPECT_EQ(mine.leagueId, robbers);
   EXPECT_TRUE(person.Sees("战胜了", 3)) << Texts();
-  local = nullptr;
-  local = std::make_unique<server::LocalServer>(folder);
+  Restart();
   EXPECT_EQ(Kept<Rec<LeagueMine>>(kMine, "mine")->leagueId, robbers);
 }
 

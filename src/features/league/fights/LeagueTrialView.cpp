@@ -192,13 +192,12 @@ void LeagueTrialView::InitView() {
 }
 
 void LeagueTrialView::InitData() {
-  ReqRank().LeagueTrialArenaRank(
-      On(this, [this](const List<LeagueTrialArenaRank>& all, const Rec<LeagueTrialArenaRank>& own) {
-        rankList = all, rank = own;
-        // Who has no league is told so, and has nothing to do here.
-        ReqLeagueTrial(WhenRefused(On(this, &LeagueTrialView::ClickBack)))
-            .IndexView(On(this, &LeagueTrialView::ShowAll));
-      }));
+  ReqRank().LeagueTrialArenaRank(On(this, [this](const List<LeagueTrialArenaRank>& all,
+                                                 const Rec<LeagueTrialArenaRank>& own) {
+    rankList = all, rank = own;
+    // Who has no league is told so, and has nothing to do here.
+    ReqLeagueTrial(WhenRefused(On(this, &LeagueTrialView::ClickBack))).IndexView(On(this, &LeagueTrialView::ShowAll));
+  }));
 }
 
 void LeagueTrialView::ShowAll(const Enemies& enemies, const Rec<ArenaTopInfo>& own,
