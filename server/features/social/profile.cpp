@@ -117,6 +117,7 @@ const Others::Have frames([](Account& other) {
   List<DecorationConf> all;
   for (const Rec<DecorationConf>& row : XmlSysConfig::DecorationList())
     if (row->xtype == DecorationConf::TYPE_头像框) all.push_back(row);
+  if (all.empty()) return;  // a test's own tables
   const Rec<DecorationConf> row = all[Others::Pick(other.id, DecorationConf::TYPE_头像框, 0, all.size())];
   other.player->headFrame = row->id;
   if (!Owns(other, row->id)) Own(other, *row);
