@@ -1,9 +1,12 @@
+#include "engine/Template.h"
+#include "entities/Award.h"
 #include "entities/PlayerTalkInfo.h"
 #include "entities/TalkMessage.h"
 #include "features/social/chat/BroadcastController.h"
 #include "features/social/chat/ChatController.h"
 #include "features/social/chat/UserSpeakController.h"
 #include "features/social/mail/EmailController.h"
+#include "features/social/mail/MailPanels.h"
 #include "hub/MainGameController.h"
 #include "program/Pictures.h"
 #include "ui/UIManager.h"
@@ -44,3 +47,14 @@ PICTURE(mail_letter, "level60", 4) { OpenMail("竞技场排名奖励"); }
 PICTURE(mail_support, "level60", 4) { OpenMail("Quenna的问候"); }
 PICTURE(mail_report, "level60", 4) { OpenMail("战斗失败", "抢夺"); }
 PICTURE(mail_pay, "level60", 4) { OpenMail("代付请求", "代付"); }
+PICTURE(mail_report_row, "level60", 2) {
+  auto report = New<PvpRecord>();
+  report->type = PvpRecord::TYPE_DEFEND, report->revenge = PvpRecord::CAN_REVENGE, report->name = "星糖果";
+  auto piece = New<Award>();
+  piece->itemId = 3011, piece->num = 1;
+  report->awardlist = {piece};
+  Template::Load("UIPrefab/Email/EmailPublicItem")
+      ->Clone(UIManager::getGameObject())
+      ->Get<EmailPublicItem>()
+      ->Show(*report);
+}

@@ -2,6 +2,7 @@
 
 #include "battle/BattleInstance.h"
 #include "battle_screens/BattleBeforeLoadingController.h"
+#include "battle_screens/ChooseRoleController.h"
 #include "boot/platform/Browser.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/Texts.h"
@@ -29,6 +30,7 @@ namespace {
 COMPONENT(EmailDisplayMessage);
 COMPONENT(RobDisplayMessage);
 COMPONENT(EmailPay);
+COMPONENT(EmailPublicItem);
 
 constexpr int kOurHead = 1;
 
@@ -60,6 +62,25 @@ void StartBattle(RoleExecuteType type) {
   auto loading = New<BattleBeforeLoadingController>();
   loading->battleType = type;
   loading->TurnBattle();
+}
+template <class Host>
+void Replay(Host* host, int report) {
+  auto replay = [](const Rec<BattleField>& recorded) {
+    if (!recorded) return;
+    BattleInstance::Field() = recorded;
+    BattleInstance::PosInfo() = BattleInstance::CreatBattlePosInfo(recorded);
+    StartBattle(RoleExecuteType::PVP_REPLAY);
+  };
+  ReqPvpRecord().Playback(On(host, replay), report);
+}
+template <class Host>
+void TakeRevenge(Host* host, int report, int buff) {
+  auto begin = [](bool may, const Rec<BattlePosInfo>& lineUps) {
+    if (!may || !lineUps) return Dialog().Show("该物品已经被玩家使用！");
+    BattleInstance::PosInfo() = lineUps;
+    StartBattle(RoleExecuteType::PVP_REV);
+  };
+  ReqBattleRob().PvpRevenge(On(host, begin), report, buff);
 }
 }  // namespace
 
@@ -163,26 +184,34 @@ void RobDisplayMessage::ShowMailContent() {
 void RobDisplayMessage::OnClickHeadIcon() {
   GlobalManager::instance->otherPlyerInfoController->ShowOtherPlayerInfo(Other());
 }
-void RobDisplayMessage::OnClickReplay() {
-  auto replay = [](const Rec<BattleField>& recorded) {
-    if (!recorded) return;
-    BattleInstance::Field() = recorded;
-    BattleInstance::PosInfo() = BattleInstance::CreatBattlePosInfo(recorded);
-    StartBattle(RoleExecuteType::PVP_REPLAY);
-  };
-  ReqPvpRecord().Playback(On(this, replay), _pvpRecord->id);
-}
+void RobDisplayMessage::OnClickReplay() { Replay(this, _pvpRecord->id); }
 
 void RobDisplayMessage::NormalRevenge() { ReqRevenge(PvpRecord::BUFF_NIL); }
 void RobDisplayMessage::P1Revenge() { ReqRevenge(PvpRecord::BUFF_1); }
 void RobDisplayMessage::P2Revenge() { ReqRevenge(PvpRecord::BUFF_2); }
-void RobDisplayMessage::ReqRevenge(int buff) {
-  auto begin = [](bool may, const Rec<BattlePosInfo>& lineUps) {
-    if (!may || !lineUps) return Dialog().Show("该物品已经被玩家使用！");
-    BattleInstance::PosInfo() = lineUps;
-    StartBattle(RoleExecuteType::PVP_REV);
+void RobDisplayMessage::ReqRevenge(int buff) { TakeRevenge(this, _pvpRecord->id, buff); }
+
+// --- A report as a row with its buttons on it
+
+void EmailPublicItem::Show(const PvpRecord& report) {
+  const bool defends = report.type == PvpRecord::TYPE_DEFEND;
+  battleRecordId = report.id;
+  label_name->SetMarkup(false), label_name->SetText(report.name);
+  sprite_result_state->SetName(defends ? "icon_taken" : "icon_seize");
+  label_result_state->SetText(TitleOf(report));
+  panel_prop->Show(report.awardlist);
+  button_revenge->SetActive(defends && report.revenge == PvpRecord::CAN_REVENGE);
+}
+void EmailPublicItem::OnClickRevenge() { Choose(RoleExecuteType::PVP_REV); }
+void EmailPublicItem::OnClickReplay() { Choose(RoleExecuteType::PVP_REPLAY); }
+void EmailPublicItem::Choose(RoleExecuteType type) {
+  const int id = static_cast<int>(battleRecordId);
+  auto before = New<ChooseRoleController>();
+  before->executeType = type, before->pvpRecordId = id;
+  before->start = [before = before.get(), type, id] {
+    type == RoleExecuteType::PVP_REV ? TakeRevenge(before, id, PvpRecord::BUFF_NIL) : Replay(before, id);
   };
-  ReqBattleRob().PvpRevenge(On(this, begin), _pvpRecord->id, buff);
+  UIManager::NextMoudle(before);
 }
 
 // --- Paying for others

@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/BattleTypes.h"
 #include "engine/Field.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
@@ -66,6 +67,25 @@ class RobDisplayMessage : public Component {
   int64_t Other() const;
   Rec<PvpRecord> _pvpRecord;
   Newest newest;
+};
+
+// A report as a row that has its buttons on it, for lists outside the mail box: UIPrefab/Email/EmailPublicItem. Both lead to
+// the screen before battles.
+class EmailPublicItem : public Component {
+ public:
+  FIELD(Label, label_name);
+  FIELD(Sprite, sprite_result_state);
+  FIELD(Label, label_result_state);
+  FIELD(AwardStrip, panel_prop);
+  FIELD(SceneObject, button_revenge);
+  int64_t battleRecordId = 0;
+
+  void Show(const PvpRecord& report);
+  HANDLER(OnClickRevenge);
+  HANDLER(OnClickReplay);
+
+ private:
+  void Choose(RoleExecuteType type);
 };
 
 // Somebody asks the player to pay for him, has refused, or has paid.
