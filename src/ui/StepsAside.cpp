@@ -5,15 +5,18 @@ namespace {
 //   <window class="OtherPlayerInfoView" …><StepsAside/> …
 class StepsAside : public Component {
  public:
-  void Awake() override {
-    under_ = UIManager::getCurrUIController();
-    Invoke(&StepsAside::Look, kLook, kLook);
-  }
+  void Awake() override { Invoke(&StepsAside::Look, kLook, kLook); }
+  void OnEnable() override { under_ = UIManager::getCurrUIController(), aside_ = false; }
 
  private:
   static constexpr float kLook = .05f;  // seconds
-  void Look() { Object().SetActive(UIManager::getCurrUIController() == under_); }
+  void Look() {
+    const bool isFree = UIManager::getCurrUIController() == under_;
+    if (Object().ActiveSelf() && !isFree) aside_ = true, Object().SetActive(false);
+    else if (aside_ && isFree) Object().SetActive(true);
+  }
   Rec<BaseController> under_;
+  bool aside_ = false;  // hidden by this, not by the pop-up itself
 };
 COMPONENT(StepsAside);
 }  // namespace
