@@ -8,6 +8,7 @@
 #include "entities/GuiderInfo.h"
 #include "features/guide/GuideRunner.h"
 #include "hub/HubHooks.h"
+#include "net/Log.h"
 #include "state/UserInstance.h"
 #include "ui/AudioPlay.h"
 #include "ui/LoadingPanel.h"
@@ -148,6 +149,7 @@ Routine GuideOverlay::Show(Rec<GuiderInfo> row) {
   if (!row->arbitrary) co_await RealSeconds(kPause);
   armed_ = true;
   LateUpdate();
+  Log::i(fmt::format("{},{},{}", row->bigid, row->smallid, row->gravity));
 
   const std::string clip = fmt::format("GuiderVoice/GUIDE_{}_{}_{}.mp3", row->bigid, row->smallid, row->tinyId);
   if (row->guiderText.empty() || !AudioPlay::LoadEffectOnceWithAudioName(clip)) co_return;
@@ -157,7 +159,7 @@ Routine GuideOverlay::Show(Rec<GuiderInfo> row) {
 
 // Where the table puts it, or above or below that if it would cover what is to be tapped, or hide her hat.
 void GuideOverlay::ShowPanel(const GuiderInfo& row) {
-  const bool points = target_ || row.clickX > kNowhere || row.clickY > kNowhere;
+  const bool points = (target_ && !row.arbitrary) || row.clickX > kNowhere || row.clickY > kNowhere;
   if (row.decorate && !target_) mask->SetAlpha(kShade);
   if (row.guiderText.empty()) return;
   const Field<SceneObject>& panel = points ? (row.isInversion ? model2_2 : model2) : row.isInversion ? model_2 : model;
@@ -242,11 +244,7 @@ void GuideOverlay::LateUpdate() {
   const bool shows = points && takesTaps_ && (!target_ || target_->Object().Active());
   finger->SetActive(shows);
   handbg->SetActive(shows && target_ && row_->decorate);
-  if (!shows) return;
-  PlaceFinger(*row_);
-  constexpr float kHand = 90;  // it comes from above, at the screen's upper edge from below
-  const bool fits = finger->LocalPosition().y + kHand < UIRoot::Canvas().y / 2;
-  hand->SetLocalScale({1, fits ? 1 : -1, 1});
+  if (shows) PlaceFinger(*row_);
 }
 
 void GuideOverlay::PlaceFinger(const GuiderInfo& row) {

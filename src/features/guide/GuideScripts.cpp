@@ -221,7 +221,7 @@ const std::vector<Script>& Table() {
       {{2, 7, 0}, kBack, {Press("preFightView.GuiderCallbackToHome"), Do(&LineUpEnds)}},
       // Gate 1
       {{3, 0, 0}, "OnTranscriptClick", {dungeon}},
-      {{3, 3, 0}, "第一季", {Press("transView.GuiderCallBack")}},
+      {{3, 3, 0}, "OnClick", {Press("transView.GuiderCallBack")}},
       {{3, 4, 0}, "OnClickChatetrItem", {Press("chapterView.GuiderCallBack")}},
       {{3, 5, 0}, "OnClickGateItem", {Press("gateView.GuiderCallBack", 1)}},
       {{3, 6, 0}, "MakeWar", {Press("gateView.MakeWar"), close}},
@@ -317,7 +317,7 @@ const std::vector<Script>& Table() {
       {{13, 4, 0}, "MakeWar", {close, Press("gateView.MakeWar")}},
 
       // Furniture
-      {{14, 1, 0}, "sofa", {Press("upgradeView.ShowSofas")}},
+      {{14, 1, 0}, "座椅", {Press("upgradeView.ShowSofas")}},
       {{14, 3, 0}, "OnClickQuickPutCardsMiddleButton", {Press("upgradeView.OnClickQuickPutCardsMiddleButton")}},
       {{14, 4, 0}, "OnClickUpgradeButton", {Press("upgradeView.OnFirstUpgradeFurniture")}},
       {{14, 10, 0}, "", {faceClose}},

@@ -35,18 +35,20 @@ void AddControlToItem::LateUpdate() {
     const glm::vec3 to = Finger(*item) + offsetPos_;
     item->MoveToNewPos({to.x, item->Object().Position().y, to.z});
   }
-  if (isGuiderMove && Input::Pressed()) GuiderFinger->SetActive(false);
-  if (isGuiderMove && Input::Released() && item->Id() == kGuidesDoll) LeadToSofa(*item);
+  if (isGuiderMove && Input::Pressed()) GuiderFinger->SetActive(false), guidedDrag_ = true;
+  if (isGuiderMove && Input::Released() && std::exchange(guidedDrag_, false) && item->Id() == kGuidesDoll)
+    LeadToSofa(*item);
   if (item) Over(item->Object().Position());
 }
 
-// Wherever the player lets her go, she finds the sofa.
+// Wherever the player lets her go, she finds the sofa; in a full house there may have been no room for it.
 void AddControlToItem::LeadToSofa(DollObjectItem& doll) {
   const auto& all = currHouseFloor->itemList;
   const auto sofa = std::ranges::find_if(all, [](auto& item) { return item && item->Id() == kGuidesSofa; });
-  if (sofa == all.end()) return;
-  if (!doll.placeUp) doll.MoveToNewPos((*sofa)->Object().Position());
-  if (!doll.placeUp) return GuiderFinger->SetActive(true);
+  if (sofa != all.end() && !doll.placeUp) {
+    doll.MoveToNewPos((*sofa)->Object().Position());
+    if (!doll.placeUp) return GuiderFinger->SetActive(true);
+  }
   isGuiderMove = false;
   GuiderFinger->SetActive(false);
   NewbieGuideView::IsDisable(true);

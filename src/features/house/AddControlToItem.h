@@ -27,6 +27,6 @@ class AddControlToItem : public Component {
 
  private:
   void LeadToSofa(DollObjectItem& doll);
-  bool isStartMove_ = false;
+  bool isStartMove_ = false, guidedDrag_ = false;
   glm::vec3 offsetPos_{0};
 };

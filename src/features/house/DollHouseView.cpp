@@ -207,8 +207,16 @@ void DollHouseView::Guider() {
                                         Operation("SaveDollHouse", &DollHouseView::SaveDollHouse)});
 }
 
+// The first of the list. Where it stands already, it comes from there.
 void DollHouseView::GuiderCallBackClickItem() {
-  if (const auto first = grid->GetInChildren<DollItem>()) PutIntoHouse(first->id);
+  const auto first = grid->GetInChildren<DollItem>();
+  if (!first) return;
+  const int id = first->id;
+  const auto& all = currHouseFloor->itemList;
+  const auto there = std::ranges::find_if(all, [id](auto& item) { return item && item->Id() == id; });
+  if (Free(id) < 1 && there != all.end()) Ref(*there)->RemoveModel();
+  CountPieces();
+  PutIntoHouse(id);
 }
 void DollHouseView::GuiderCallBackOnOk() {
   if (itemControl->Object().ActiveSelf()) itemControl->PutDown();

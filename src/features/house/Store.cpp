@@ -113,14 +113,16 @@ void DollHouseView::InitSmallTypeByKey(const std::string& key) {
   isChild_ = true, furnitureType_ = key;
   label_desc->SetText(kind->caption);
   std::vector<int> ids = Catalogue(key);
+  int guided = 0;
   if (isGuider) {  // the guide's piece is there in any case, and comes first
-    const int id = key == "sofa" ? kGuidesSofa : kGuidesDoll;
-    if (!Owned(id))
-      houseItemList_.push_back(New<DollHouseItem>()), houseItemList_.back()->itemId = static_cast<int16_t>(id);
-    if (Free(id) < 1) Owned(id)->num += 1;
-    if (auto it = std::ranges::find(ids, id); it != ids.end()) std::iter_swap(ids.begin(), it);
+    guided = key == "sofa" ? kGuidesSofa : kGuidesDoll;
+    if (!Owned(guided)) {
+      houseItemList_.push_back(New<DollHouseItem>());
+      houseItemList_.back()->itemId = static_cast<int16_t>(guided), houseItemList_.back()->num = 1;
+    }
+    if (auto it = std::ranges::find(ids, guided); it != ids.end()) std::iter_swap(ids.begin(), it);
   }
-  std::erase_if(ids, [this](int id) { return Owned(id) && Free(id) < 1; });
+  std::erase_if(ids, [&](int id) { return id != guided && Owned(id) && Free(id) < 1; });
   FillGrid<DollItem>(
       grid, item_furnitrue, ids,
       [&](DollItem& card, int id) {

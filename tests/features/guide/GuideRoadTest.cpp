@@ -13,11 +13,13 @@
 #include "hub/GuiderAsideController.h"
 #include "hub/MainGameController.h"
 #include "server/features/guide/Guide.h"
+#include "server/features/house/Rooms.h"
 #include "server/game/Growth.h"
 #include "session/Session.h"
 #include "SetTables.h"
 #include "state/Global.h"
 #include "ui/ScreenNamed.h"
+#include "ui/StaticModelController.h"
 
 // The newbie guide, played by tapping where its finger points, against the local server.
 // GUIDE_PICTURES=FOLDER writes a picture of each row that shows, on a screen of GUIDE_SIZE (960x540).
@@ -56,6 +58,7 @@ struct GuideRoad : Session {
     person.frame = [this] { Loop::Step(album.Frame()); };
     templates.clear();  // the scenes as they are, with an interface that can be tapped
     Template::Forget();
+    ScreenHooks::checkHideTop = &StaticModelController::CheckHideTop;  // its buttons are pressed
     KeepPlayers();
     Enter("Main");
   }
@@ -88,6 +91,7 @@ struct GuideRoad : Session {
     const PlayerGuiderInstance& guide = UserInstance::Guider();
     if (Open("PetPreFightController")() && guide.IsStep(16, 12) && !GuideOverlay::Instance())
       return Drag<PetHeadIDrag>([](auto&) { return true; }, {-242, -120}), true;
+    if (guide.IsStep(10, 15)) return person.Drag(At({0, 0}), At({60, 40})), true;  // the doll to the sofa
     if (Open("MainDollHouseController")() && GuideOverlay::Instance() && !GuideOverlay::Instance()->TapHere())
       return person.Drag(At({0, -40}), At({-280, 60})), true;  // he moves the house
     if (!Open("PreFightController")()) return false;
@@ -255,6 +259,7 @@ void BringsFriendsTogether(GuideRoad& road) {
 }
 void FightsForAGate(GuideRoad&) { BattleStart::Gate({.gateId = 5}); }
 void HasApples(server::Account& me) { me.player->score = 5000; }
+void HasAnEmptyHouse(server::Account& me) { me.extra->dollHouseList = server::Rooms::Empty(me.id, 1); }
 void HasNoPetsPlaced(server::Account& me) { me.extra->playerDefaultRole->pIds = {0, 0, 0, 0}; }
 void HasPetsPlaced(server::Account& me) { me.extra->playerDefaultRole->pIds = {2, 5, 9, 0}; }
 void HasOneOfTwoFriends(server::Account& me) { me.extra->playerDefaultRole->rIds = {15, 0, 0, 0, 0, 0}; }
@@ -266,9 +271,10 @@ TEST_P(GuideLessons, LeadsToItsEnd) {
   const Lesson& lesson = GetParam();
   Begin("level60", [&](server::Account& me) {
     if (lesson.progress) (*me.extra->playerGuide).*lesson.progress = lesson.from;
-    for (auto& role : me.extra->fighters) role->attr->attack *= 20, role->attr->maxhp *= 20;  // he wins
     if (lesson.prepare) lesson.prepare(me);
   });
+  for (auto& role : me().extra->fighters)  // he wins
+    role->attr->attack *= 50, role->attr->maxhp *= 50, role->attr->defence *= 50;
   UIManager::NextMoudle(New<MainGameController>());
   ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10));
   person.Wait(1);
@@ -304,6 +310,7 @@ INSTANTIATE_TEST_SUITE_P(
         Lesson{"FurnitureAgain", &PlayerGuide::houseItem, 10, Opens("UpgradeFurnitureController"), "14,30,0"},
         Lesson{"Bonds", &PlayerGuide::relation, 0, &BringsFriendsTogether, "34,2,0", &HasOneOfTwoFriends},
         Lesson{"ChapterChest", nullptr, 0, &TapsAChapterChest, "35,3,0"},
-        Lesson{"DollHouse", &PlayerGuide::dollhouse, 0, &TapsTheDollHouse, "10,28,0"},
+        Lesson{"DollHouse", &PlayerGuide::dollhouse, 0, &TapsTheDollHouse, "10,28,0", &HasAnEmptyHouse},
+        Lesson{"DollHouseFurnished", &PlayerGuide::dollhouse, 10, &TapsTheDollHouse, "10,28,0"},
         Lesson{"DollHouseSaved", &PlayerGuide::dollhouse, 21, &TapsTheDollHouse, "10,28,0"}),
     [](const auto& lesson) { return lesson.param.name; });
