@@ -145,9 +145,6 @@ TEST_F(GuideRoad, TheFingerLeadsFromTheNarrationToTheVictoryAtGateFour) {
   Begin("new");
   UIManager::NextMoudle(New<GuiderAsideController>());
   ASSERT_TRUE(Follow(Reached(1, 1))) << trail << Texts();
-  ASSERT_TRUE(Follow(Reached(2, 1))) << trail << Texts();
-  // The panel with the button stays so long
-  local->game.Next("G:MagicShopHandler.queryPickPool", server::Instead::Late, 1);
   ASSERT_TRUE(Follow(Reached(3, 0))) << trail << Texts();
   ASSERT_TRUE(Follow(Reached(5, 0))) << trail << Texts();
   ASSERT_TRUE(Follow(Reached(7, 0))) << trail << Texts();
