@@ -73,7 +73,8 @@ void World::Save() {
 }
 
 void World::Poll() {
-  if (Clock::Real() - savedAt_ < 1) return;
+  constexpr double kLost = 0.1;  // so much of what was answered may be gone when the server is killed
+  if (Clock::Real() - savedAt_ < kLost) return;
   savedAt_ = Clock::Real();
   Save();
 }
