@@ -160,8 +160,9 @@ Routine GuideOverlay::Show(Rec<GuiderInfo> row) {
 // Where the table puts it, or above or below that if it would cover what is to be tapped, or hide her hat.
 void GuideOverlay::ShowPanel(const GuiderInfo& row) {
   const bool points = (target_ && !row.arbitrary) || row.clickX > kNowhere || row.clickY > kNowhere;
-  if (row.decorate && !target_) mask->SetAlpha(kShade);
+  mask->SetAlpha(row.decorate && !target_ ? kShade : kClear);  // else the light does it
   if (row.guiderText.empty()) return;
+  if (currModel_) currModel_->SetActive(false);
   const Field<SceneObject>& panel = points ? (row.isInversion ? model2_2 : model2) : row.isInversion ? model_2 : model;
   currModel_ = panel;
   const Ref<SceneObject> place = panel->Child("modelRoot");
@@ -237,9 +238,8 @@ bool GuideOverlay::Reachable(const TapArea& target) const {
 
 void GuideOverlay::LateUpdate() {
   if (!row_ || !armed_) return;
-  if (*targetName_ &&
-      !(target_ && target_->Object().Active()))  // it may have gone with its panel, and another is there
-    if (auto found = FindTarget()) target_ = found;
+  if (*targetName_ && !(target_ && target_->Object().Active()))
+    if (auto found = FindTarget()) target_ = found, ShowPanel(*row_);  // the first one has gone with its panel
   const bool points = target_ ? !row_->arbitrary : row_->clickX > kNowhere || row_->clickY > kNowhere;
   const bool shows = points && takesTaps_ && (!target_ || target_->Object().Active());
   finger->SetActive(shows);
