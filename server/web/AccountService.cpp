@@ -131,6 +131,7 @@ Json AccountService::LoggedIn(Account& account) {
                 {"canLogin", ""},
                 {"url", ""},
                 {"phoneNum", Phone(account)},
+                {"oldAccount", account.player && account.beginAs.empty()},  // may do without the newbie guide
                 {"configData", ContentAddresses()},
                 {"configUrl", webAddress + ContentService::ArchivePath()}};
   for (const char* notice : {"login", "update", "openServer", "unionServer"})

@@ -50,7 +50,8 @@ TEST_F(RoadTest, ANewcomerPlays) {
   person.Tap("我的角色");
   EXPECT_TRUE(person.Sees(local->world.Accounts().begin()->second->player->name));
   person.TapThing("close");
-  person.Tap("开始游戏");  // the tables are still there
+  person.Tap("开始游戏");                  // the tables are still there
+  ReadAndClose("是否直接跳过新手引导？");  // who comes a second time may do without it
   ASSERT_TRUE(person.WaitFor([] { return Scenes::Current() == "Main"; }));
   EXPECT_EQ(local->world.Accounts().size(), 1u);
 }
