@@ -97,7 +97,8 @@ void TenLuckyDrawView::RevealIsOver() {
   const int step = UserInstance::Guider().BigStep();
   const bool hasRisen = UserInstance::UserData()->faceLevel > beforeFaceLevel && (step < 1 || step > 9);
   ScreenNamed face("FaceChangeController");
-  face.With("beforeLv", beforeFaceLevel).With("clickBack", Callback<>(On(this, &TenLuckyDrawView::FullOver)));
+  face.With("beforeLv", beforeFaceLevel)
+      .With("clickBack", std::function<void()>(Callback<>(On(this, &TenLuckyDrawView::FullOver))));
   if (!hasRisen || !face.AsWindow().OpenIfThere()) FullOver();
   if (hasRole) OfferPackage();
 }

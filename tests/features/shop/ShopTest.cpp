@@ -65,6 +65,7 @@ TEST_F(Shop, ADrawnCharacterIsStillThereAfterARestart) {
     if (pool->pool->id == 2) pool->Fold(false), pool->ten->Get<Button>()->Clicked({});
   Loop::StepFor(12);
   EXPECT_EQ(me().player->diamond, 2500);
+  if (Texts().find("颜值提升") != std::string::npos) TapAndWait("确定");  // some of the things raise his charm
   EXPECT_NE(Texts().find("再来10次"), std::string::npos) << Texts();
   ASSERT_FALSE(me().extra->fighters.empty());
   const int somebody = me().extra->fighters.back()->roleId;
