@@ -79,6 +79,8 @@ List<ChatInfo>& WorldLines(World& world) {
   return lines;
 }
 
+// What a player may say: nothing that shows colours or invites by itself.
+Way WayOf(int kind) { return kind == Emote ? Emote : Text; }
 std::string Checked(const std::string& text) {
   if (Texts::Trim(text).empty() || Texts::Length(text) > kLongest) throw Refused{kNoText, ""};
   return text;
@@ -177,7 +179,7 @@ const Feature chat([](Functions& f) {
     return std::tuple(heads, first);
   });
   f.On(&ReqZubChat::SendChatForWorld, [](Account& me, int kind, const std::string& text) {
-    SayToWorld(me, kind == Emote ? Emote : Text, Checked(text));
+    SayToWorld(me, WayOf(kind), Checked(text));
     me.Did(Deed::Spoke);
     return true;
   });
@@ -187,7 +189,7 @@ const Feature chat([](Functions& f) {
     return true;
   });
   f.On(&ReqZubChat::SendChatForLeagueId, [](Account& me, int kind, const std::string& text) {
-    SayToLeague(me, kind, Checked(text));
+    SayToLeague(me, WayOf(kind), Checked(text));
     List<LeaguePlayer> others = Leagues::Members(me.world, me.player->leagueId);
     others.RemoveIf([](auto& member) { return !Others::Is(member->playerId); });
     if (!others.empty())
@@ -195,7 +197,7 @@ const Feature chat([](Functions& f) {
     return true;
   });
   f.On(&ReqZubChat::SendChatForPrivate, [](Account& me, int64_t to, int kind, const std::string& text) {
-    SayTo(me, Need(me, to), kind, Checked(text));
+    SayTo(me, Need(me, to), WayOf(kind), Checked(text));
     if (Others::Is(to)) Later::Will(me, "chat.answers", to, kAnswerAfter);
     return true;
   });
