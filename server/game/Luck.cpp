@@ -1,14 +1,16 @@
 #include "server/game/Luck.h"
 
 #include "engine/draw/TextLayout.h"
+#include "features/shop/ItemIds.h"
 #include "server/game/Tables.h"
 #include "server/game/World.h"
 
 namespace server {
 void Luck::Tell(const Account& who, const std::string& where, int itemId) {
-  const bool isCard = itemId > 3000 && itemId < 4000 && itemId % 10 == 0;
   const auto card = XmlSysConfig::ItemDict().find(itemId);
-  if (!isCard || card == XmlSysConfig::ItemDict().end() || card->second->quality < ItemConst::RARE_ORANGE) return;
+  if (!ItemIds::IsWholeRoleCard(itemId) || card == XmlSysConfig::ItemDict().end() ||
+      card->second->quality < ItemConst::RARE_ORANGE)
+    return;
   const std::string text = fmt::format("恭喜 [ffd978]{}[-] 在{}中遇见了 [ffa126]{}[-]！",
                                        WithoutMarkup(who.player->name), where, card->second->name);
   for (auto& [id, account] : who.world.Accounts())

@@ -42,7 +42,7 @@ List<UseEffect> Effect(int type, const List<Award>& awards) {
 List<UseEffect> Use(Account& me, int32_t itemId, int32_t num) {
   if (num < 1) throw Refused{kBadRequest, ""};
   const Rec<AwardConfig> contents = ContentsOf(itemId);
-  const bool isRole = ItemIds::IsRoleCard(itemId) && itemId % 10 == 0, isFurniture = ItemIds::IsFurniture(itemId),
+  const bool isRole = ItemIds::IsWholeRoleCard(itemId), isFurniture = ItemIds::IsFurniture(itemId),
              isGarment = ItemIds::IsGarment(itemId);
   const Rec<DecorationConf> decoration = contents ? nullptr : Decorations::Find(itemId);
   if (!contents && !decoration && !isRole && !isFurniture && !isGarment) throw Refused{kBadRequest, ""};

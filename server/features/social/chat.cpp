@@ -1,6 +1,7 @@
 #include "engine/draw/TextLayout.h"
 #include "engine/Random.h"
 #include "engine/Texts.h"
+#include "features/shop/ItemIds.h"
 #include "requests/ReqPack.h"
 #include "requests/ReqZubChat.h"
 #include "server/game/EverySecond.h"
@@ -154,7 +155,7 @@ void Answer(Account& me) {
     const Account& from = *me.world.Find(Random::Int(Others::kFirst, Others::kLast + 1));
     const Said& said = kSpoken[Random::Int(0, std::size(kSpoken))];
     SayToWorld(from, said.way, said.text);
-    Luck::Tell(from, "高级契约", 3000 + 10 * from.extra->fighters.back()->roleId);
+    Luck::Tell(from, "高级契约", ItemIds::CardOfRole(from.extra->fighters.back()->roleId));
   }
   next = World::Now() + kSpeakEach;
 }

@@ -22,6 +22,8 @@ constexpr Band kName[]{{0, 0xffffff}, {1, 0x3bffae}, {2, 0x54b7ff},  {3, 0xdf71f
                        {5, 0xf6ab40}, {8, 0xf8f254}, {12, 0xff0000}, {16, 0xff00b4}};
 constexpr Band kQuality[]{{0, 0xffffff}, {1, 0x3bffae}, {2, 0x54b7ff}, {3, 0xdf71f7},
                           {4, 0xf6ab40}, {5, 0xf8f254}, {6, 0xff0000}};
+constexpr Band kInk[]{{0, 0x563933}, {1, 0x7a8892}, {2, 0x3d8d57}, {3, 0x2f7cc0}, {4, 0x8f4cc2},
+                      {5, 0xd0641b}, {6, 0xb07f00}, {7, 0xd02a44}, {8, 0xd835a8}};
 constexpr Band kRarity[]{{0, 0x222222}, {4, 0xce945a}, {5, 0xcab449}, {6, 0xff4848}, {7, 0xff00b4}};
 constexpr int kQualities = 8, kUnknown = 0x876842;
 
@@ -64,6 +66,7 @@ glm::vec4 GetWrapperColorByRebirth(int rebirth) { return Of(kOutline, kGrades, r
 glm::vec4 GetRoleNameColorByRebirth(int rebirth) { return Of(kName, kGrades, rebirth, 0xffffff); }
 
 glm::vec4 GetColorByQuality(int quality) { return Of(kQuality, kQualities, quality, 0xffffff); }
+glm::vec4 GetInkByQuality(int quality) { return Of(kInk, kQualities + 1, quality, kInk[0].colour); }
 glm::vec4 GetRoleRingRarityByQuality(int quality) { return Of(kRarity, kQualities, quality, 0xffffff); }
 glm::vec4 GetRoleRingRarityWrapperByQuality(int quality) {
   if (quality < 0 || quality >= kQualities) return ShowColor(0xffffff);

@@ -27,6 +27,7 @@ glm::vec4 GetRoleNameColorByRebirth(int rebirth);
 
 // By quality
 glm::vec4 GetColorByQuality(int quality);
+glm::vec4 GetInkByQuality(int quality);                    // dark enough for a name on paper
 glm::vec4 GetRoleRingRarityByQuality(int quality);         // of what a ring holds
 glm::vec4 GetRoleRingRarityWrapperByQuality(int quality);  // and of its outline
 

@@ -4,6 +4,7 @@
 namespace ItemIds {
 constexpr int kLoudspeaker = 46, kFertiliser = 75, kAdTicket = 88;
 constexpr bool IsRoleCard(int id) { return id >= 3000 && id <= 3999; }
+constexpr bool IsWholeRoleCard(int id) { return IsRoleCard(id) && id % 10 == 0; }  // the others are its pieces
 constexpr int RoleOfCard(int id) { return (id - 3000) / 10; }
 constexpr int CardOfRole(int role) { return 3000 + 10 * role; }
 constexpr bool IsFurniture(int id) { return id >= 9000 && id <= 19999; }

@@ -285,7 +285,6 @@ TEST_P(GuideLessons, LeadsToItsEnd) {
   EXPECT_TRUE(Follow(over, 200)) << trail << Texts();
   EXPECT_NE(trail.find(lesson.lastRow), std::string::npos) << trail;
   EXPECT_EQ(GuideScripts::Skipped(), std::vector<std::string>()) << trail;
-  std::cout << trail << "\n";
 }
 
 INSTANTIATE_TEST_SUITE_P(

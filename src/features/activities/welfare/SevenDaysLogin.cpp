@@ -74,12 +74,11 @@ void SevenDaysLogin::ShowSevenDaysPanel(const List<AwardPack>& awardPackList) {
 }
 
 void SevenDaysLogin::SetModelUI(const Rec<RoleConfig>& role) {
-  constexpr int kGrades[] = {0, 1, 2, 3, 5, 8, 12, 16};  // the first of each quality's colour
   roleType->SetName(std::string(role->isMaster ? "human" : "fairy") + (role->sex == 1 ? "_male" : "_female"));
   starIcon->SetName("element_" + std::to_string(role->element));
   classIcon->SetName("class_" + std::to_string(role->roleClass));
   roleName->SetText(role->name);
-  roleName->SetColour(RoleNameRebirthColor::GetDarkColorByRebirth(kGrades[std::clamp(role->quality, 1, 8) - 1]));
+  roleName->SetColour(RoleNameRebirthColor::GetInkByQuality(role->quality));
   roleFrame->SetName("headframe_0" + std::to_string(role->quality));
   roleBg->SetName("headframe_bg_0" + std::to_string(role->quality));
   sevenDaysModelUI->SetActive(true);
