@@ -65,7 +65,7 @@ const Feature compound([](Functions& f) {
     answer->name = "变强小贴士", answer->extral = "问问客服", answer->display = 1;
     answer->content =
         "每天先把体力用完，副本会掉落碎片和经验瓶。\n集齐碎片，就能在“合成”里签下新的伙伴。\n"
-        "充值不是必须的，坚持才是最大的力气！";
+        "不用着急，每天来一会儿，就会越来越强！";
     return answer;
   });
 });

@@ -9,7 +9,7 @@
 namespace server::Others {
 namespace {
 // Every beginning goes with every end: a hundred names.
-constexpr const char* kBeginnings[] = {"星河", "小鹿", "阿柚", "雪绒", "晚风", "糖糖", "墨白", "青团", "南枝", "云朵"};
+constexpr const char* kBeginnings[] = {"星河", "小鹿", "阿柚", "听雨", "晚风", "小满", "墨白", "青团", "南枝", "云朵"};
 constexpr const char* kEnds[] = {"", "酱", "大人", "不加糖", "睡不醒", "在路上", "的猫", "同学", "与海", "掉线了"};
 enum Purpose { kSex, kLevel, kVip, kGrade, kTeam, kPet, kGrowth, kHour };
 

@@ -23,14 +23,14 @@ const Activity single({.id = A::TYPE_充值回馈,
                        .lasts = 14 * Days::kDay,
                        .type = kCentre,
                        .order = 11,
-                       .description = "单笔充值达到指定数额，即可领取奖励，每档最多三次。"},
+                       .description = "单笔充值正好等于一档的数额，就能领取那一档的奖励，每档最多三次。"},
                       [](Account& me) { me.kept.Drop("charge.single"); });
 const Activity daily({.id = A::TYPE_充值登陆,
                       .name = "天天有礼",
                       .lasts = 7 * Days::kDay,
                       .type = kCentre,
                       .order = 12,
-                      .description = "活动期间每天充值任意一笔，天天都有好礼。"},
+                      .description = "活动期间每天充值满60钻石，天天都有好礼。"},
                      [](Account& me) { me.kept.Drop("charge.days"); });
 
 // --- Packs

@@ -122,7 +122,7 @@ std::vector<HandBookView::Part> HandBookView::PartsOf(int page) const {
   switch (page) {
     case HandBookController::Role: return {{"view-module", "全部"}, {"crown", "大师"}, {"flower", "伙伴"}};
     case HandBookController::Furniture:
-      return {{"view-module", "全部"}, {"star", "装饰"}, {"bank", "装潢"}, {"sofa", "家具"}};
+      return {{"view-module", "全部"}, {"star", "装饰"}, {"bank", "装潢"}, {"sofa", "摆设"}};
     case HandBookController::Pet:
       return {{"view-module", "全部"}, {"terrain", "地"}, {"water", "水"}, {"fire", "火"}, {"weather-windy", "风"}};
   }

@@ -48,7 +48,7 @@ void OfferVip(const std::string& level) {
 bool OfferGateReset(const BizException& failure) {
   auto gate = FirstNumber(failure);
   if (!gate || !SessionHooks::GatesAreCurrent()) return false;
-  Dialog().Show("次数不足", "挑战次数已达今日上限，\n花费10爱心重置", "重置", "取消",
+  Dialog().Show("次数不足", "挑战次数已达今日上限，\n花费钻石重置", "重置", "取消",
                 [gate] { SessionHooks::ResetEliteTime(*gate); }, {});
   return true;
 }

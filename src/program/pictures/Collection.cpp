@@ -101,7 +101,7 @@ static void Card(const char* tab) {
 }
 PICTURE(rolecard, "level120", 3) { Card("介绍"); }
 PICTURE(rolecard_skills, "level120", 3) { Card("技能"); }
-PICTURE(rolecard_rings, "level120", 3) { Card("精炼"); }
-PICTURE(rolecard_bonds, "level120", 3) { Card("关系"); }
+PICTURE(rolecard_rings, "level120", 3) { Card("洗练"); }
+PICTURE(rolecard_bonds, "level120", 3) { Card("羁绊"); }
 
 PICTURE(strong, "level60", 2) { UIManager::NextMoudle(New<StrongController>()); }

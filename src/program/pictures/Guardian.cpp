@@ -35,7 +35,7 @@ PICTURE(guardian_equipment, "league", 3) { Guardian("Lv.42"); }
 PICTURE(guardian_skills, "league", 3) { Guardian("技能"); }
 PICTURE(guardian_grade, "league", 3) { Guardian("转生"); }
 PICTURE(guardian_looks, "league", 4) { Guardian("形象"); }
-PICTURE(guardian_powers, "league", 3) { Guardian("魔力"); }
+PICTURE(guardian_powers, "league", 3) { Guardian("神通"); }
 PICTURE(guardian_gives, "league", 3) { UIManager::NextMoudle(New<LeagueMagicalPowerController>()); }
 PICTURE(league_mall, "league", 3) { GlobalManager::instance->leagueMallController->Show(); }
 PICTURE(league_mall_count, "league", 4) {

@@ -14,9 +14,9 @@ struct ChallengeRoad : Journey {
 
 TEST_F(ChallengeRoad, GoldIsWonUntilTheTriesAreUsedUp) {
   person.Tap("挑战");
-  ASSERT_TRUE(person.Sees("储钱罐大逃亡", 5)) << Texts();
+  ASSERT_TRUE(person.Sees("金币副本", 5)) << Texts();
   person.Wait(1);
-  person.Tap("储钱罐大逃亡");
+  person.Tap("金币副本");
   ASSERT_TRUE(person.Sees("剩余次数 3/3", 5)) << Texts();
   person.Wait(1);
   const int64_t before = me().player->gold;

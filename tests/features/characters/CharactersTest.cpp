@@ -201,7 +201,7 @@ TEST_F(CharactersTest, ADrawIsRepeatedForItsOwnHole) {
   Play("level60");
   List<RingPassiveSkill>& ring = server::Growth::Ring(me(), 1);
   ring[1]->effectId = RingPassiveSkill::SKILL_NONE;
-  OpenRole("精炼");
+  OpenRole("洗练");
   person.Tap("刷新");
   person.Wait(0.5);
   person.Tap("已开启");  // one of the two

@@ -57,7 +57,7 @@ TEST_F(Collection, ACardTellsWhatIsMissing) {
   card->RoleId = 4, card->palyerRoleList = UserInstance::instance->playerExtra->fighters;
   Open(card);
   EXPECT_EQ(Text("label_level"), "Lv:60级");
-  for (const char* page : {"技能", "精炼", "关系", "家族", "介绍"}) {
+  for (const char* page : {"技能", "洗练", "羁绊", "家族", "介绍"}) {
     Tap(page);
     Loop::StepFor(0.3);
   }

@@ -141,7 +141,7 @@ TEST_F(GuardianOfLeague, FromTheHubIntoTheMallAndTheGuardian) {
   UIManager::NextMoudle(New<MainGameController>());
   ASSERT_TRUE(person.Sees("家族", 10)) << Texts();
   person.Wait(1);
-  tap("家族"), tap("商城");
+  tap("家族"), tap("商店");
   tap("神兽果实");  // the last offer of it: twenty for sixty
   tap("确定");
   ASSERT_TRUE(person.Sees("恭喜获得", 5)) << Texts();

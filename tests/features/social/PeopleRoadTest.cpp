@@ -128,9 +128,9 @@ TEST_F(PeopleRoad, AFestivalBringsItsFrame) {
 
 TEST_F(PeopleRoad, ACodeBringsItsThingsOnce) {
   const int mails = server::Mails::Of(me()).size();
-  for (const char* answer : {"兑换码兑换成功", "礼包码已被使用"}) {
+  for (const char* answer : {"兑换码兑换成功", "兑换码已被使用"}) {
     OpenPage();
-    Press("礼包码");
+    Press("兑换码");
     TapAt(480, 248);
     person.Type("WELCOME2026");
     Press("兑换");
