@@ -20,7 +20,7 @@ namespace server {
 namespace {
 constexpr const char* kKind = "gate";
 enum What { kGate, kMode, kPet };
-constexpr int kStarsToSweep = 3, kNotYetSweeping = 31005, kVipIsLow = 10035;
+constexpr int kStarsToSweep = 3, kNotYetSweeping = 31005, kVipIsLow = 10035, kNoSuchPet = 400030;
 constexpr int kDropChance = 60, kWorldDropChance = 4, kFestivalChance = 35;  // percent
 
 Rec<BattlePosInfo> Start(Account& me, int gateId, int mode, int64_t helper, int npcPetId) {
@@ -124,8 +124,10 @@ Rec<BattleField> Revive(Account& me, int64_t progressId) {
 
 // The guide leads to a pet of its own, which waits nowhere else.
 Rec<BattlePosInfo> FirstPet(Account& me, int gateId, int mode, int64_t helper, int npcPetId) {
+  if (!XmlSysConfig::FindPetConfigById(npcPetId)) throw Refused{kNoSuchPet, ""};
+  const Rec<BattlePosInfo> lineUps = Start(me, gateId, mode, helper, npcPetId);
   WildPets::Wait(me, gateId, npcPetId);
-  return Start(me, gateId, mode, helper, npcPetId);
+  return lineUps;
 }
 
 // --- Sweeping

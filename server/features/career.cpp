@@ -85,8 +85,9 @@ SectionBoxInfo& Chests(Account& me, int season, int chapter) {
 List<Award> OpenChest(Account& me, int season, int chapter, int mode) {
   constexpr int kStars[] = {9, 21, 30};
   const bool elite = mode == PlayerCareer::MODE_ELITE;
-  const Rec<GateStarAward> row =
-      XmlSysConfig::GateStarAward().Find([&](auto& r) { return r->sectionId == season * 10 + chapter - 10; });
+  const Rec<GateStarAward> row = XmlSysConfig::GateStarAward().Find([&](auto& r) {  // ten chapters a season
+    return season == (r->sectionId - 1) / 10 + 1 && chapter == (r->sectionId - 1) % 10 + 1;
+  });
   if (!row) throw Refused{kNoChest, ""};
   int stars = 0;
   for (const Rec<GateDefine>& gate : XmlSysConfig::StructGateDefine(row->sectionId))
@@ -124,10 +125,10 @@ List<GateSimple> Drops(Account& me, int goodsId) {
 // A victory is shared with friends: diamonds, once a day for each gate and mode.
 Rec<PlayerCareer> Share(Account& me, int mode, int gateId) {
   constexpr int kDiamonds = 20;
+  const bool elite = mode == PlayerCareer::MODE_ELITE;
+  if (!Gates::Stars(me, gateId, elite)) return me.extra->career;
   List<int32_t>& shared = me.kept.Get<List<int32_t>>("gates.shared");
-  const int32_t which = gateId * 2 + (mode == PlayerCareer::MODE_ELITE);
-  if (Gates::Stars(me, gateId, mode == PlayerCareer::MODE_ELITE) &&
-      !shared.Find([&](int32_t s) { return s == which; })) {
+  if (const int32_t which = gateId * 2 + elite; !shared.Contains(which)) {
     shared.push_back(which);
     me.Give(Award::TYPE_DIAMOND, 0, kDiamonds);
     me.Did(Deed::Shared);

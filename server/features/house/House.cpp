@@ -76,7 +76,7 @@ List<DollHouse> Buy(Account& me, int leaves) {
   const int next = NextAddress(me);
   const Rec<HouseAddressConfig> row =
       XmlSysConfig::houseAddressConfig().Find([&](auto& r) { return r->addressId == next; });
-  if (!row || leaves + 1 != next) throw Refused{kNoAddress, ""};
+  if (!row || leaves != next - 1) throw Refused{kNoAddress, ""};
   me.Take(Award::TYPE_DIAMOND, 0, row->price);
   return Move(me, next);
 }

@@ -1,3 +1,4 @@
+#include "engine/draw/TextLayout.h"
 #include "engine/Texts.h"
 #include "requests/ReqLeague.h"
 #include "requests/ReqLeagueInviteMgr.h"
@@ -46,7 +47,7 @@ void TakeIn(Account& who, const League& league) {
 
 void SendInvitation(Account& to, const League& league, const std::string& from) {
   Mails::Send(to, {.title = "家族邀请",
-                   .text = fmt::format("{}邀请你加入家族“{}”。", from, league.name),
+                   .text = WithoutMarkup(fmt::format("{}邀请你加入家族“{}”。", from, league.name)),
                    .type = Mail::TYPE_INVITE_JOIN_LEAGUE,
                    .sender = from,
                    .extra = std::to_string(league.id)});

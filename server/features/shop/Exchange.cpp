@@ -52,6 +52,8 @@ List<Award> Exchange::Buy(int mallId) {
   return Shop::GiveThing(me_, offer->goodsId, std::max(1, offer->num));
 }
 List<Award> Exchange::GiveFirst(int index) {
+  int32_t& given = me_.kept.Get<int32_t>(std::string("exchange.") + kind_.name + ".given");
+  if (std::exchange(given, 1)) return {};
   const List<Mall> offers = std::get<0>(Shelf());
   const Rec<Mall>& offer = offers[std::min(index, offers.size() - 1)];
   if (!Bought().Contains(offer->mallId)) Bought().push_back(offer->mallId);

@@ -18,7 +18,7 @@ class Exchange {
 
   std::tuple<List<Mall>, List<int32_t>> Shelf() const;  // and what was bought
   List<Award> Buy(int mallId);                          // nothing: it isn't there, or was bought
-  List<Award> GiveFirst(int index);                     // for nothing
+  List<Award> GiveFirst(int index);                     // for nothing, once in his life
   List<int32_t> Refresh();                              // empties the list of what was bought
   void Stock();                                         // puts other offers on the shelf
 

@@ -138,7 +138,7 @@ std::tuple<Rec<DailyInfo>, bool> BuyEnergy(Account& me, int32_t times) {
 
 // --- A friend pays: what he is asked for comes to him as a mail, and the thing to who asked
 
-constexpr int kNoRequest = 7008, kNotMyself = 7010;
+constexpr int kNoRequest = 7008, kNotMyself = 7010, kMostAsked = 9999;
 constexpr int64_t kAnswerAfter = 6000;  // milliseconds, of the server's own players
 constexpr const char* kAsked = "mall.asked";
 
@@ -147,6 +147,7 @@ bool RequestPay(Account& me, int64_t friendId, int32_t mallId, int32_t num) {
   Account* payer = me.world.Find(friendId);
   if (!offer || !payer || num < 1 || IsForMoney(*offer) || IsDaily(*offer) || IsElsewhere(*offer))
     throw Refused{kUnknown, ""};
+  if (num > kMostAsked) throw Refused{kLimit, ""};
   if (payer == &me) throw Refused{kNotMyself, ""};
   CheckOffer(me, *offer, num);
   Mails::Send(*payer, {.title = "代付请求",
@@ -158,6 +159,16 @@ bool RequestPay(Account& me, int64_t friendId, int32_t mallId, int32_t num) {
                        .extra = fmt::format("{},{},{}", me.id, mallId, num)});
   if (Others::Is(friendId)) Later::Will(me, kAsked, friendId, kAnswerAfter);
   return true;
+}
+
+// What the payer's friend gets, as a mail carries it.
+std::string ThingsOf(const Mall& offer, int num) {
+  if (offer.buyType != MallConst::BUY_TYPE_GIFT)
+    return fmt::format("0,{},{}", offer.goodsId, int64_t{std::max(1, offer.num)} * num);
+  std::string things;
+  for (auto& award : ReadAwards(offer.tinyAwardConfig->awardInfo))
+    things += fmt::format("{},{},{};", award->type, award->itemId, int64_t{award->num} * num);
+  return things;
 }
 
 List<Award> HelpPay(Account& me, int64_t mailId, bool approve) {
@@ -175,17 +186,13 @@ List<Award> HelpPay(Account& me, int64_t mailId, bool approve) {
     CountPurchase(*friend_, *offer, num);
   }
   mails.Remove(request);
-  std::string thing = fmt::format("0,{},{}", offer->goodsId, std::max(1, offer->num) * num);
-  if (offer->buyType == MallConst::BUY_TYPE_GIFT) {
-    thing = offer->tinyAwardConfig->awardInfo;
-    for (int i = 1; i < num; ++i) thing += ";" + offer->tinyAwardConfig->awardInfo;
-  }
+  const std::string things = approve ? ThingsOf(*offer, num) : "";
   Mails::Send(*friend_, {.title = approve ? "代付成功" : "代付被拒绝",
-                         .text = me.player->name + (approve ? "为你付了款。" : "这次没能帮上忙。"),
-                         .awards = approve ? thing : "",
+                         .text = WithoutMarkup(me.player->name) + (approve ? "为你付了款。" : "这次没能帮上忙。"),
+                         .awards = things,
                          .type = approve ? Mail::TYPE_REQUEST_PAY_APPROVE : Mail::TYPE_REQUEST_PAY_REFUSE,
                          .sender = me.player->name});
-  return ReadAwards(approve ? thing : "");
+  return ReadAwards(things);
 }
 
 // What the client keeps from the login on: the prices of the day, what money buys, and what other screens sell.

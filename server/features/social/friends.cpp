@@ -1,4 +1,5 @@
 #include "server/features/social/Friends.h"
+#include "engine/draw/TextLayout.h"
 #include "requests/ReqPlayerFriend.h"
 #include "server/features/house/Events.h"
 #include "server/game/Days.h"
@@ -156,7 +157,7 @@ bool GiveItem(Account& me, int64_t id, int itemId) {
   ++given->givenToday;
   me.DailyChanged();
   Mails::Send(NeedPlayer(me, id), {.title = "好友的礼物",
-                                   .text = me.player->name + "送给你的礼物，请收下吧！",
+                                   .text = WithoutMarkup(me.player->name) + "送给你的礼物，请收下吧！",
                                    .awards = fmt::format("0,{},1", itemId),
                                    .sender = me.player->name});
   me.Did(Deed::GaveThing);
@@ -245,9 +246,8 @@ const Feature friends(
         page->pageIndex = std::max(asked->pageIndex, 1), page->pageSize = std::clamp(asked->pageSize, 1, 100);
         page->totalCount = all.size(), page->totalPage = (all.size() + page->pageSize - 1) / page->pageSize;
         List<Friend> some;
-        for (int i = (page->pageIndex - 1) * page->pageSize; i < std::min(all.size(), page->pageIndex * page->pageSize);
-             ++i)
-          some.push_back(all[i]);
+        for (int i = 0; i < all.size(); ++i)
+          if (i / page->pageSize == page->pageIndex - 1) some.push_back(all[i]);
         return std::tuple(page, some);
       });
       f.On(&ReqPlayerFriend::QueryFriendList, [](Account& me) { return With(me, Is::STATE_FRIEND); });

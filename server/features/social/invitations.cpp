@@ -26,8 +26,8 @@ List<AwardPack> Packs() {
 }
 
 auto Receive(Account& me, int days, int friends) {
+  if (!std::ranges::count(kDays, days) || !std::ranges::count(kFriends, friends)) throw Refused{kNotReached, ""};
   const int id = days * 100 + friends;
-  if (!Packs().Find([&](auto& pack) { return pack->id == id; })) throw Refused{kNotReached, ""};
   const auto reached = std::ranges::count_if(Invited(me), [&](auto& i) { return i->loginDays >= days; });
   if (reached < friends) throw Refused{kNotReached, ""};
   if (Taken(me).Contains(id)) throw Refused{kTaken, ""};

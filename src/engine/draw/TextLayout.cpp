@@ -150,11 +150,14 @@ glm::vec2 TextLayout::PenOf(int source) const {
 }
 
 std::string WithoutMarkup(std::string_view text) {
+  constexpr size_t kLongest = 10;
   std::string plain;
-  while (!text.empty()) {
-    Mark mark = text[0] == '[' ? ReadMark(text) : Mark{};
-    if (!mark.kind) plain += text[0], mark.length = 1;
-    text.remove_prefix(mark.length);
+  for (char c : text) {  // looks back from each end, as a mark that goes may leave another one behind: "[ff[-]0000]"
+    plain += c;
+    if (c != ']') continue;
+    const std::string_view end = std::string_view(plain).substr(plain.size() - std::min(plain.size(), kLongest));
+    const size_t mark = end.rfind('[');
+    if (mark != end.npos && ReadMark(end.substr(mark)).kind) plain.resize(plain.size() - end.size() + mark);
   }
   return plain;
 }

@@ -29,7 +29,7 @@ Rec<PlayerFriendInfo> GameMaster() {
 // --- One friend
 
 void FriendHouseInfo::Init(const PlayerFriendInfo& info) {
-  label_name->SetText(info.name);
+  label_name->SetMarkup(false), label_name->SetText(info.name);
   label_face->SetText(info.faceTotal);
   sprite_title->mainTextureLaterNoCache(GameTool::GetFaceTitle(info.sex, info.faceLevel));
   headItem->mainTextureLater(GameTool::GetShowUserHeadIcon(info.head, info.headPlus));

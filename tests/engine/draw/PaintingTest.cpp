@@ -75,6 +75,7 @@ TEST(Text, Measures) {
   l.Lay("", {.size = 20});
   EXPECT_EQ(l.Size(), glm::vec2(0));
   EXPECT_EQ(WithoutMarkup("[ff0000]a[-][b]"), "a[b]");
+  EXPECT_EQ(WithoutMarkup("[ff[-]0000]系[[11223344]-]统"), "系统") << "nor does one mark hide in another";
 }
 
 // How much of a picture of 100×100 is left, on a canvas where only the right half can be seen.
