@@ -7,8 +7,8 @@
 #include "entities/Records.h"
 #include "net/List.h"
 
-// The battle that is about to run, runs, or has just run. Whoever starts a battle fills it in; the battle scene and the
-// result screens read it. Nothing clears it at the end: a field keeps its value until the next battle sets it.
+// The battle that is about to run, runs, or has just run. BattleStart::Enter makes it new for each battle; the battle scene
+// and the result screens read it.
 class BattleInstance {
  public:
   static PerRun<BattleInstance> instance;

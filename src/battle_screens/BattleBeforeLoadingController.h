@@ -4,12 +4,8 @@
 
 class FxsLoader;
 
-// The way into every battle. Whoever starts one fills in BattleInstance (line-ups, gate, mode; the first wave where he has
-// it), and then:
-//   auto loading = New<BattleBeforeLoadingController>();
-//   loading->battleType = RoleExecuteType::PVP_PK;
-//   loading->TurnBattle();
-// Behind the loading screen it loads what the battle needs, chooses the scene and goes there.
+// The way into every battle; BattleStart::Enter goes it. Behind the loading screen it loads what the battle needs, chooses
+// the scene and goes there.
 struct BattleBeforeLoadingController : EasyBaseController<class BattleBeforeLoadingView> {
   RoleExecuteType battleType = RoleExecuteType::NONE;
 

@@ -3,8 +3,36 @@
 #include "assets/FxsLoader.h"
 #include "battle/BattleInstance.h"
 #include "battle_screens/BattleBeforeLoadingController.h"
+#include "entities/ArenaTopChange.h"
+#include "entities/BattleField.h"
 #include "entities/BattlePosInfo.h"
 #include "requests/ReqBattle.h"
+
+Rec<BattleBeforeLoadingController> BattleStart::Prepare(const Battle& battle) {
+  const std::string scene =
+      BattleInstance::instance->BATTLE_SCENE_ID;  // stays where the new battle has none of its own
+  BattleInstance& next = BattleInstance::Reset();
+  next.BATTLE_SCENE_ID = scene;
+  next.BATTLE_TYPE = battle.type;
+  next.BATTLE_POSINFO = battle.lineUps ? battle.lineUps : BattleInstance::CreatBattlePosInfo(battle.wave);
+  next.BATTLE_FIELD = battle.wave;
+  next.CURR_BATTLE_GATEID = battle.gate;
+  next.CURR_BATTLE_MODEL = battle.mode;
+  next.PVP_FIGHT_INFO = battle.opponent;
+  next.helpPlayerPet = battle.lentPets;
+  next.superPvpBattleInfo = battle.match;
+  if (battle.rank) {
+    next.arenaTopChane = New<ArenaTopChange>();
+    next.arenaTopChane->oldRank = next.arenaTopChane->nowRank = battle.rank;
+  }
+  auto loading = New<BattleBeforeLoadingController>();
+  loading->battleType = battle.type;
+  return loading;
+}
+
+void BattleStart::Enter(const Battle& battle) {
+  if (battle.lineUps || battle.wave) Prepare(battle)->TurnBattle();
+}
 
 void BattleStart::Gate(GateFight fight) {
   auto begin = [fight](const Rec<BattlePosInfo>& lineUps) { Enter(fight, lineUps); };
@@ -13,13 +41,6 @@ void BattleStart::Gate(GateFight fight) {
 
 void BattleStart::Enter(const GateFight& fight, const Rec<BattlePosInfo>& lineUps) {
   fight.leaving();
-  BattleInstance& battle = *BattleInstance::instance;
-  battle.BATTLE_POSINFO = lineUps;
-  battle.BATTLE_FIELD = nullptr;
-  battle.CURR_BATTLE_GATEID = fight.gateId;
-  battle.CURR_BATTLE_MODEL = fight.mode;
   FxsLoader::ReleaseBattleRes();
-  auto loading = New<BattleBeforeLoadingController>();
-  loading->battleType = fight.type;
-  loading->TurnBattle();
+  Enter({.type = fight.type, .lineUps = lineUps, .gate = fight.gateId, .mode = fight.mode});
 }

@@ -4,11 +4,37 @@
 #include "battle/BattleTypes.h"
 #include "engine/Callback.h"
 #include "engine/PerRun.h"
-#include "entities/Records.h"
+#include "net/List.h"
 
-// Starts battles that several screens start. What the server refuses is shown, and the screen stays.
-//   BattleStart::Gate({.gateId = 12, .mode = PlayerCareer::MODE_ELITE, .helper = friendId});
+struct BattleBeforeLoadingController;
+struct BattleField;
+struct BattlePosInfo;
+struct PlayerPet;
+struct PvpFightInfo;
+struct SuperPvpBattleInfo;
+
+// Every battle begins here. What the starter does not name is empty, whatever the last battle was.
+//   BattleStart::Enter({.type = RoleExecuteType::PVP_PK, .lineUps = lineUps});
 namespace BattleStart {
+struct Battle {
+  RoleExecuteType type;                // its row in BattleTypes says all else: waves, buttons, the way back
+  Rec<BattlePosInfo> lineUps = {};     // none: those of the wave
+  int gate = 0, mode = 0;              // whose scene, fighters and dialogues it has
+  Rec<BattleField> wave = {};          // the first one, for kinds that don't ask for it
+  Rec<PvpFightInfo> opponent = {};     // for the result screens
+  List<PlayerPet> lentPets = {};       // they come along instead of the own ones
+  Rec<SuperPvpBattleInfo> match = {};  // of three battles, as far as it was fought
+  int rank = 0;                        // the player's, which a replay does not change
+};
+void Enter(const Battle& battle);  // nothing, without line-ups and wave
+// For a reply that brings the line-ups: ReqBattleArena().StartFight(On(this, BattleStart::As(type)), enemyId);
+inline auto As(RoleExecuteType type) {
+  return [type](const Rec<BattlePosInfo>& lineUps) { Enter({.type = type, .lineUps = lineUps}); };
+}
+Rec<BattleBeforeLoadingController> Prepare(const Battle& battle);  // for whoever goes there later
+
+// A gate, which several screens start. What the server refuses is shown, and the screen stays.
+//   BattleStart::Gate({.gateId = 12, .mode = PlayerCareer::MODE_ELITE, .helper = friendId});
 struct GateFight {
   int gateId = 0, mode = 0;
   int64_t helper = 0;                               // the friend who helps, or nobody

@@ -1,7 +1,6 @@
 #include "battle/BattleHooks.h"
 #include "battle/BattleInstance.h"
 #include "battle/LeaveBattle.h"
-#include "battle_screens/BattleBeforeLoadingController.h"
 #include "battle_screens/BattleStart.h"
 #include "battle_screens/BattleVictoryView.h"
 #include "battle_screens/Sharing.h"
@@ -64,22 +63,20 @@ void BattleVictoryView::CheckNewChapter() {
 
 // --- Once more
 
-// A replay changes no rank, and ends with the present one.
-static void KeepRank() {
-  Rec<ArenaTopChange>& change = BattleInstance::instance->arenaTopChane;
-  const int rank = change ? change->nowRank : 0;
-  change = New<ArenaTopChange>();
-  change->oldRank = change->nowRank = rank;
+static int Rank() {
+  const Rec<ArenaTopChange>& change = BattleInstance::instance->arenaTopChane;
+  return change ? change->nowRank : 0;
 }
 
 void BattleVictoryView::PlayFightVideo() {
   using enum RoleExecuteType;
-  BattleInstance& battle = *BattleInstance::instance;
+  const BattleInstance& battle = *BattleInstance::instance;
   if (BattleInstance::Type().chain == BattleType::Last) return ReplayChain();
-  auto replay = New<BattleBeforeLoadingController>();
-  replay->battleType = battle.BATTLE_TYPE == PVP_PK ? PVP_PK_REPLAY : PVP_REPLAY;
-  KeepRank();
-  replay->TurnBattle();
+  BattleStart::Enter({.type = battle.BATTLE_TYPE == PVP_PK ? PVP_PK_REPLAY : PVP_REPLAY,
+                      .lineUps = battle.BATTLE_POSINFO,
+                      .wave = battle.BATTLE_FIELD,
+                      .opponent = battle.PVP_FIGHT_INFO,
+                      .rank = Rank()});
 }
 
 // Three battles in a row begin again with the first one; the others follow on the chain's own screen.
@@ -88,14 +85,12 @@ void BattleVictoryView::ReplayChain() {
   if (!chain) return;
   auto play = [](const Rec<BattleField>& first) {
     using enum RoleExecuteType;
-    BattleInstance& battle = *BattleInstance::instance;
-    auto replay = New<BattleBeforeLoadingController>();
-    replay->battleType = battle.BATTLE_TYPE < LEAGUE_TRIAL_PVP_A ? SUPER_PVP_REPLAY_A : LEAGUE_TRIAL_PVP_REPLAY_A;
-    battle.BATTLE_POSINFO = BattleInstance::CreatBattlePosInfo(first);
-    battle.BATTLE_FIELD = first;
-    battle.CURR_BATTLE_GATEID = 0;
-    KeepRank();
-    replay->TurnBattle();
+    const BattleInstance& battle = *BattleInstance::instance;
+    BattleStart::Enter(
+        {.type = battle.BATTLE_TYPE < LEAGUE_TRIAL_PVP_A ? SUPER_PVP_REPLAY_A : LEAGUE_TRIAL_PVP_REPLAY_A,
+         .wave = first,
+         .match = battle.superPvpBattleInfo,
+         .rank = Rank()});
   };
   chain->winTimes = chain->failTimes = 0;  // counted anew
   BattleHooks::RememberSecondReplay(chain->enemyPlayerId, std::atoll(chain->extral.c_str()));

@@ -2,8 +2,8 @@
 
 #include "assets/FxsLoader.h"
 #include "battle/BattleFx.h"
-#include "battle/BattleInstance.h"
 #include "battle_screens/BattleBeforeLoadingController.h"
+#include "battle_screens/BattleStart.h"
 #include "config/DbUtil.h"
 #include "entities/BattleField.h"
 #include "entities/BattlePosInfo.h"
@@ -26,14 +26,8 @@ bool FirstBattle::Prepare() {
   const Rec<BattlePosInfo> lineUps = DbUtil::Load<BattlePosInfo>("GuideFirst");
   const Rec<BattleField> record = DbUtil::Load<BattleField>("GuideFirst");
   if (!lineUps || !record) return false;
-  BattleInstance& battle = *BattleInstance::instance;
-  battle.CURR_BATTLE_GATEID = 1;
-  battle.CURR_BATTLE_MODEL = 0;
-  battle.BATTLE_FIELD = record;
-  battle.BATTLE_POSINFO = lineUps;
-
-  auto loading = New<BattleBeforeLoadingController>();
-  loading->battleType = RoleExecuteType::PVP_WAR;
+  auto loading =
+      BattleStart::Prepare({.type = RoleExecuteType::PVP_WAR, .lineUps = lineUps, .gate = 1, .wave = record});
   loading->IsGuideLoading = true;
   auto loader = New<FxsLoader>();
   loader->beforeLoadMoreWait = true;

@@ -1,6 +1,6 @@
 #include "battle/BattleInstance.h"
 #include "battle/BattleScreens.h"
-#include "battle_screens/BattleBeforeLoadingController.h"
+#include "battle_screens/BattleStart.h"
 #include "entities/BattlePosInfo.h"
 #include "session/Session.h"
 #include "SetTables.h"
@@ -64,11 +64,7 @@ TEST_F(DialogueTest, EachKindOfBattleHasItsScene) {
                      {PVE_STARPVE, 15003, "1"},
                      {PVE_LEAGUE_MINE_MONSTER, 11, "6"}};
   for (const auto& c : cases) {
-    BattleInstance::PosInfo() = New<BattlePosInfo>();
-    BattleInstance::instance->CURR_BATTLE_GATEID = c.gate;
-    auto loading = New<BattleBeforeLoadingController>();
-    loading->battleType = c.type;
-    loading->TurnBattle();
+    BattleStart::Enter({.type = c.type, .lineUps = New<BattlePosInfo>(), .gate = c.gate});
     const std::string scene = std::string("Fight_") + c.scene;
     for (int i = 0; i < 300 && Scenes::Current() != scene; ++i) Loop::Step(0.02);
     EXPECT_EQ(Scenes::Current(), scene) << c.gate;

@@ -4,11 +4,14 @@
 #include "battle_screens/BattleView.h"
 #include "config/XmlSysConfig.h"
 #include "entities/GateDefine.h"
+#include "entities/PlayerCareer.h"
 #include "entities/PlayerDefaultRole.h"
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerRoleAttr.h"
+#include "entities/SectionInfo.h"
 #include "hub/GuiderAsideController.h"
 #include "hub/MainGameController.h"
+#include "requests/ReqPlayerFriend.h"
 #include "session/Session.h"
 #include "SetTables.h"
 
@@ -131,6 +134,18 @@ TEST_F(RoadTest, ALostGateMayBeTriedOnceMore) {
   Loop::StepFor(3);
   Tap("返回");
   EXPECT_TRUE(RunUntil(&InHub, 5));
+}
+
+// The gate's dialogues and lessons stay with the gate.
+TEST_F(RoadTest, ADuelAfterALostGateIsOnlyADuel) {
+  PlayFromHub("level60");
+  List<SectionInfo>& won = UserInstance::PlayerCareer()->careerInfo;
+  won.erase(std::ranges::remove(won, 10, [](auto& gate) { return gate->gateId; }).begin(), won.end());
+  BattleInstance::instance->CURR_BATTLE_GATEID = 10;
+  const int64_t other = local->world.Prepare("league")->id;
+  ReqPlayerFriend().StartFight(BattleStart::As(RoleExecuteType::PVP_FREND_PK), other);
+  EXPECT_TRUE(RunUntil([] { return Top() == "BattleVictoryController" || Top() == "BattleFailController"; }))
+      << Texts();
 }
 
 TEST_F(RoadTest, ABattleMayBeLeftOrSkipped) {

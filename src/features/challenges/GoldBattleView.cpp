@@ -1,6 +1,5 @@
 #include "battle/BattleHooks.h"
-#include "battle/BattleInstance.h"
-#include "battle_screens/BattleBeforeLoadingController.h"
+#include "battle_screens/BattleStart.h"
 #include "config/XmlSysConfig.h"
 #include "engine/Texts.h"
 #include "entities/BattleField.h"
@@ -161,14 +160,7 @@ void GoldBattleItem::FriendHelpBattle(int64_t id) {
   ReqPVEChallenge().StartFight(On(this, &GoldBattleItem::Battle), cd->gateId, index, id);
 }
 void GoldBattleItem::Battle(const Rec<BattlePosInfo>& bpi) {
-  BattleInstance& battle = *BattleInstance::instance;
-  battle.BATTLE_POSINFO = bpi;
-  battle.BATTLE_FIELD = nullptr;
-  battle.CURR_BATTLE_GATEID = cd->gateId;
-  battle.CURR_BATTLE_MODEL = index;
-  auto loading = New<BattleBeforeLoadingController>();
-  loading->battleType = RoleExecuteType::PVE_CHALLENGE;
-  loading->TurnBattle();
+  BattleStart::Enter({.type = RoleExecuteType::PVE_CHALLENGE, .lineUps = bpi, .gate = cd->gateId, .mode = index});
 }
 
 void GoldBattleItem::OnClickFastBattle() {

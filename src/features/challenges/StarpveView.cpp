@@ -1,5 +1,4 @@
-#include "battle/BattleInstance.h"
-#include "battle_screens/BattleBeforeLoadingController.h"
+#include "battle_screens/BattleStart.h"
 #include "config/XmlSysConfig.h"
 #include "engine/Tween.h"
 #include "entities/BattlePosInfo.h"
@@ -182,15 +181,8 @@ void StarpveView::Fight(int index, int64_t helper) {
   if (!card) return;
   const int gate = card->GetGateId();
   auto begin = [index, gate](const Rec<BattlePosInfo>& lineUps, const List<PlayerPet>& pets) {
-    BattleInstance& battle = *BattleInstance::instance;
-    battle.helpPlayerPet = pets;
-    battle.BATTLE_POSINFO = lineUps;
-    battle.BATTLE_FIELD = nullptr;
-    battle.CURR_BATTLE_GATEID = gate;
-    battle.CURR_BATTLE_MODEL = index;
-    auto loading = New<BattleBeforeLoadingController>();
-    loading->battleType = RoleExecuteType::PVE_STARPVE;
-    loading->TurnBattle();
+    BattleStart::Enter(
+        {.type = RoleExecuteType::PVE_STARPVE, .lineUps = lineUps, .gate = gate, .mode = index, .lentPets = pets});
   };
   ReqPlayerStar().StartFight(On(this, begin), index, helper, !helper && selectedStunt == PlayerStar::STUNT_DOUBLE);
 }

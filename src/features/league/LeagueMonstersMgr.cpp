@@ -1,8 +1,7 @@
 #include "features/league/LeagueMonstersMgr.h"
 
 #include "assets/CharacterLoaders.h"
-#include "battle/BattleInstance.h"
-#include "battle_screens/BattleBeforeLoadingController.h"
+#include "battle_screens/BattleStart.h"
 #include "config/XmlSysConfig.h"
 #include "engine/draw3d/Animator.h"
 #include "engine/Input.h"
@@ -39,12 +38,9 @@ int ModelOf(const LeagueTaskProgress& task) {
 Routine Fight(int taskId, int gateId) {
   co_await EndOfFrame();
   const bool patrol = taskId <= kLastPatrol;
+  const auto type = patrol ? RoleExecuteType::PVE_LEAGUE_PATROL : RoleExecuteType::PVP_LEAGUE_PROTECT_TERRITORY;
   auto begin = [=](const Rec<BattlePosInfo>& lineUps) {
-    BattleInstance::PosInfo() = lineUps;
-    BattleInstance::instance->CURR_BATTLE_GATEID = gateId, BattleInstance::instance->CURR_BATTLE_MODEL = 0;
-    auto loading = New<BattleBeforeLoadingController>();
-    loading->battleType = patrol ? RoleExecuteType::PVE_LEAGUE_PATROL : RoleExecuteType::PVP_LEAGUE_PROTECT_TERRITORY;
-    loading->TurnBattle();
+    BattleStart::Enter({.type = type, .lineUps = lineUps, .gate = gateId});
   };
   const auto home = LeagueTerritoryView::Instance();
   if (patrol) ReqLeagueTask().StartFight(On(home.get(), begin), taskId);

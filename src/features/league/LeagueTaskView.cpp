@@ -1,5 +1,4 @@
-#include "battle/BattleInstance.h"
-#include "battle_screens/BattleBeforeLoadingController.h"
+#include "battle_screens/BattleStart.h"
 #include "config/XmlSysConfig.h"
 #include "engine/Texts.h"
 #include "entities/ItemBase.h"
@@ -253,12 +252,6 @@ void LeagueTaskView::Go(const Define& task) {
 }
 
 void LeagueTaskView::doPvp() {
-  auto begin = [](const Rec<BattlePosInfo>& lineUps) {
-    BattleInstance::PosInfo() = lineUps;
-    BattleInstance::instance->CURR_BATTLE_GATEID = 0;
-    auto loading = New<BattleBeforeLoadingController>();
-    loading->battleType = RoleExecuteType::PVP_LEAGUE_FRIEND;
-    loading->TurnBattle();
-  };
-  ReqLeagueTask().PvpStartFight(On(this, begin), GetController()->pvpFriendId);
+  ReqLeagueTask().PvpStartFight(On(this, BattleStart::As(RoleExecuteType::PVP_LEAGUE_FRIEND)),
+                                GetController()->pvpFriendId);
 }

@@ -1,6 +1,7 @@
 #include "assets/SoundLoaders.h"
 #include "battle/BattleScreens.h"
 #include "battle/LeaveBattle.h"
+#include "battle_screens/BattleStart.h"
 #include "engine/ui/Label.h"
 #include "entities/ArenaTopChange.h"
 #include "entities/BattleField.h"
@@ -52,9 +53,14 @@ Place Now() {
 RoleExecuteType After(int battles) {
   return static_cast<RoleExecuteType>(static_cast<int>(BattleInstance::instance->BATTLE_TYPE) + battles);
 }
-int Rank() {
-  const Rec<ArenaTopChange>& change = BattleInstance::instance->arenaTopChane;
-  return change ? change->nowRank : 0;
+// The next battle of the match: fought by these line-ups, or as it was recorded.
+void Begin(const Rec<BattlePosInfo>& lineUps, const Rec<BattleField>& recorded) {
+  const BattleInstance& last = *BattleInstance::instance;
+  BattleStart::Enter({.type = After(1),
+                      .lineUps = lineUps,
+                      .wave = recorded,
+                      .match = last.superPvpBattleInfo,
+                      .rank = last.arenaTopChane ? last.arenaTopChane->nowRank : 0});
 }
 }  // namespace
 
@@ -95,7 +101,7 @@ Routine SuperPvPEndView::GoOn() {
 
 void SuperPvPEndView::AskNext() {
   SuperPvpBattleMgr& mgr = SuperPvpBattleMgr::superPvpBattleMgr();
-  const auto start = On(this, [](const Rec<BattlePosInfo>& lineUps) { StartPvp(lineUps, After(1)); });
+  const auto start = On(this, [](const Rec<BattlePosInfo>& lineUps) { Begin(lineUps, nullptr); });
   const auto refused = WhenRefused(On(this, [this] { StartRoutine(Leave()); }));
   const int64_t enemy = mgr.superPvpBattleInfo() ? mgr.superPvpBattleInfo()->enemyPlayerId : 0;
   const Place now = Now();
@@ -108,14 +114,13 @@ void SuperPvPEndView::AskNext() {
   } else if (now.part == 0) {
     const auto second = [](const Rec<BattleField>& field, int64_t third) {
       SuperPvpBattleMgr::superPvpBattleMgr().initThirdReplay(0, third);
-      PlayStored(field, After(1), Rank());
+      Begin(nullptr, field);
     };
     const auto& next = mgr.GetSecondSuperPvpReplay();
     ReqSuperPvpRecord(refused).PlayBackSecond(On(this, second), next.defendId, next.battleId);
   } else {
-    ReqSuperPvpRecord(refused).PlayBack(
-        On(this, [](const Rec<BattleField>& field) { PlayStored(field, After(1), Rank()); }),
-        mgr.GetThirdSuperPvpReplay().battleId);
+    ReqSuperPvpRecord(refused).PlayBack(On(this, [](const Rec<BattleField>& field) { Begin(nullptr, field); }),
+                                        mgr.GetThirdSuperPvpReplay().battleId);
   }
 }
 

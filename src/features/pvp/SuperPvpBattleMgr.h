@@ -29,8 +29,3 @@ class SuperPvpBattleMgr {
  private:
   SuperPvpReplay superPvpReplayFirst, superPvpReplayTwo;
 };
-
-// Starts the replay of a stored battle. The result screens show the rank.
-void PlayStored(const Rec<BattleField>& field, RoleExecuteType type, int rank);
-// Starts a battle whose line-ups the server has sent.
-void StartPvp(const Rec<BattlePosInfo>& lineUps, RoleExecuteType type);

@@ -1,7 +1,6 @@
 #include "features/challenges/tower/DreamTowerBattleTeam.h"
 
-#include "battle/BattleInstance.h"
-#include "battle_screens/BattleBeforeLoadingController.h"
+#include "battle_screens/BattleStart.h"
 #include "entities/DreamPagoda.h"
 #include "entities/DreamPagodaDoor.h"
 #include "features/challenges/tower/DreamTowerView.h"
@@ -44,14 +43,8 @@ void DreamTowerBattleTeam::OnAfterBattleData(const Rec<BattleField>& bf, const R
 
 void DreamTowerBattleTeam::StartBattle(const Rec<BattleField>& bf) {
   const DreamPagoda& run = *dreamTowerView->dreamPagoda;
-  BattleInstance& battle = *BattleInstance::instance;
-  battle.BATTLE_FIELD = bf;
-  battle.BATTLE_POSINFO = BattleInstance::CreatBattlePosInfo(bf);
-  battle.CURR_BATTLE_GATEID = run.progress;
-  battle.CURR_BATTLE_MODEL = run.gateMode;
-  auto loading = New<BattleBeforeLoadingController>();
-  loading->battleType = RoleExecuteType::PVE_DREAM_TOWER;
-  loading->TurnBattle();
+  BattleStart::Enter(
+      {.type = RoleExecuteType::PVE_DREAM_TOWER, .gate = run.progress, .mode = run.gateMode, .wave = bf});
 }
 
 // Ticks the buffs that count, one after the other. Whoever left meanwhile would never see what was fought.

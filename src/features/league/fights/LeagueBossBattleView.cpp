@@ -1,7 +1,6 @@
 #include "features/league/fights/LeagueBossBattleView.h"
 
-#include "battle/BattleInstance.h"
-#include "battle_screens/BattleBeforeLoadingController.h"
+#include "battle_screens/BattleStart.h"
 #include "config/XmlSysConfig.h"
 #include "engine/Texts.h"
 #include "entities/LeagueDyamicInfo.h"
@@ -166,13 +165,7 @@ void LeagueBossBattleView::initChallengeInfo() {
 void LeagueBossBattleView::onClickChallengeBtn() {
   if (!leagueBoss) return;
   auto begin = [gate = leagueBoss->gateId](const Rec<BattlePosInfo>& lineUps) {
-    if (!lineUps) return;
-    BattleInstance::PosInfo() = lineUps;
-    BattleInstance::instance->CURR_BATTLE_GATEID = gate;
-    BattleInstance::instance->CURR_BATTLE_MODEL = 0;
-    auto loading = New<BattleBeforeLoadingController>();
-    loading->battleType = RoleExecuteType::PVP_LEAGUE_BOSS;
-    loading->TurnBattle();
+    BattleStart::Enter({.type = RoleExecuteType::PVP_LEAGUE_BOSS, .lineUps = lineUps, .gate = gate});
   };
   ReqLeagueCopy().StartFight(On(this, begin), leagueBoss->leagueId);
 }

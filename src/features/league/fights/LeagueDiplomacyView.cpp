@@ -1,7 +1,7 @@
+#include "battle_screens/BattleStart.h"
 #include "entities/LeaguePvpFightInfo.h"
 #include "entities/TinyPlayerRole.h"
 #include "features/league/fights/LeagueDiplomacyController.h"
-#include "features/pvp/SuperPvpBattleMgr.h"
 #include "requests/ReqLeagueTask.h"
 #include "ui/HeadInfo.h"
 #include "ui/Replies.h"
@@ -64,6 +64,5 @@ void DiplomacyRoleItem::init(const LeaguePvpFightInfo& opponent) {
   }
 }
 void DiplomacyRoleItem::onClickDoPvp() {
-  auto begin = [](const Rec<BattlePosInfo>& lineUps) { StartPvp(lineUps, RoleExecuteType::PVP_LEAGUE_DIPLOMATIC); };
-  ReqLeagueTask().DiplomaticPvpStartFight(On(this, begin), playerId);
+  ReqLeagueTask().DiplomaticPvpStartFight(On(this, BattleStart::As(RoleExecuteType::PVP_LEAGUE_DIPLOMATIC)), playerId);
 }

@@ -1,4 +1,5 @@
 #include <map>
+#include "battle_screens/BattleStart.h"
 
 #include "boot/platform/IAd.h"
 #include "engine/Texts.h"
@@ -11,7 +12,6 @@
 #include "features/league/fights/LeagueTrialDataMgr.h"
 #include "features/pvp/arena/SuperPvpInfoController.h"
 #include "features/pvp/legion/SuperPvpLegionController.h"
-#include "features/pvp/SuperPvpBattleMgr.h"
 #include "requests/ReqLeagueTrial.h"
 #include "requests/ReqRank.h"
 #include "state/TimeConfig.h"
@@ -260,8 +260,7 @@ void TrialEnemyItem::OnClickIcon() {
   if (arenaTopInfo) GlobalManager::instance->superPvpInfoController->showLeagueOtherPlayer(arenaTopInfo->playerId);
 }
 void TrialEnemyItem::OnClickFightBtn() {
-  auto begin = [](const Rec<BattlePosInfo>& lineUps) { StartPvp(lineUps, RoleExecuteType::LEAGUE_TRIAL_PVP_A); };
-  ReqLeagueTrial().StartFightA(On(this, begin), arenaTopInfo->playerId);
+  ReqLeagueTrial().StartFightA(On(this, BattleStart::As(RoleExecuteType::LEAGUE_TRIAL_PVP_A)), arenaTopInfo->playerId);
 }
 
 // --- The leagues

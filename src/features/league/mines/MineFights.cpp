@@ -1,10 +1,10 @@
+#include "battle_screens/BattleStart.h"
 #include "config/XmlSysConfig.h"
 #include "engine/Template.h"
 #include "entities/LeagueDyamicInfo.h"
 #include "entities/LeagueMonsterConfig.h"
 #include "entities/PetConfig.h"
 #include "features/league/mines/LeagueSnatchMineView.h"
-#include "features/pvp/SuperPvpBattleMgr.h"
 #include "requests/ReqLeagueMonsterBattle.h"
 #include "ui/ModelAnchor.h"
 #include "ui/View.h"
@@ -14,9 +14,6 @@ namespace {
 constexpr int kFights = LeagueMine::LEAGUE_MINE_DEFENED_TIMES;  // that a defender can take
 LeagueMine& Mine() { return *LeagueMineInfoMgr::leagueMineInfoMgr->LeagueMine; }
 LeagueMineInfoMgr::Role MyRole() { return LeagueMineInfoMgr::RoleIn(Mine()); }
-auto Begins(RoleExecuteType type) {
-  return [type](const Rec<BattlePosInfo>& lineUps) { StartPvp(lineUps, type); };
-}
 }  // namespace
 
 // --- The guardian
@@ -51,8 +48,8 @@ void LeagueMineBattleMonster::initBloodStrip(int64_t reduceHpValue) {
 }
 
 void LeagueMineBattleMonster::onClickAttackBtn() {
-  ReqLeagueMonsterBattle().StartFight(On(this, Begins(RoleExecuteType::PVE_LEAGUE_MINE_MONSTER)), Mine().mineId,
-                                      Mine().leagueId);
+  ReqLeagueMonsterBattle().StartFight(On(this, BattleStart::As(RoleExecuteType::PVE_LEAGUE_MINE_MONSTER)),
+                                      Mine().mineId, Mine().leagueId);
 }
 
 // --- The defenders
@@ -136,8 +133,9 @@ void MineDefendPlayer::onClickAttack() {
   if (!attackTimes_) return Toast("您已没有攻击次数！");
   const int64_t id = leagueDefendInfor->playerId;
   if (id < 1)
-    ReqLeagueMonsterBattle().StartFightDefaultArmy(On(this, Begins(RoleExecuteType::PVP_LEAGUE_MINE_DEFAULT_TEAM)), id);
+    ReqLeagueMonsterBattle().StartFightDefaultArmy(
+        On(this, BattleStart::As(RoleExecuteType::PVP_LEAGUE_MINE_DEFAULT_TEAM)), id);
   else
-    ReqLeagueMonsterBattle().StartFightPlayerArmy(On(this, Begins(RoleExecuteType::PVP_LEAGUE_MINE_TEAM)), mine.mineId,
-                                                  id);
+    ReqLeagueMonsterBattle().StartFightPlayerArmy(On(this, BattleStart::As(RoleExecuteType::PVP_LEAGUE_MINE_TEAM)),
+                                                  mine.mineId, id);
 }

@@ -1,3 +1,4 @@
+#include "battle_screens/BattleStart.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/Texts.h"
 #include "entities/ArenaTopChange.h"
@@ -39,7 +40,9 @@ std::string ArenaBattleRecodeItem::GetInfoText(const PvpArenaRecord& record) {
 
 void ArenaBattleRecodeItem::OnClickReplay() {
   if (par->type < PvpRecord::TYPE_SUPER_ARENA_ATTACK) {
-    auto play = [this](const Rec<BattleField>& field) { PlayStored(field, RoleExecuteType::PVP_PK_REPLAY, Rank); };
+    auto play = [this](const Rec<BattleField>& field) {
+      BattleStart::Enter({.type = RoleExecuteType::PVP_PK_REPLAY, .wave = field, .rank = Rank});
+    };
     return ReqPvpRecord().Playback(On(this, play), par->id);
   }
   SuperPvpBattleMgr::superPvpBattleMgr().Replay({.enemy = par->defendId,

@@ -1,3 +1,4 @@
+#include "battle_screens/BattleStart.h"
 #include "entities/AdConfig.h"
 #include "entities/FuncMall.h"
 #include "entities/Player.h"
@@ -5,7 +6,6 @@
 #include "features/pvp/arena/ArenaController.h"
 #include "features/pvp/arena/ArenaPage.h"
 #include "features/pvp/ranks/RankListController.h"
-#include "features/pvp/SuperPvpBattleMgr.h"
 #include "features/social/OtherPlayerInfoController.h"
 #include "requests/ReqBattleArena.h"
 #include "requests/ReqExchangeMall.h"
@@ -54,7 +54,9 @@ class ArenaView : public ArenaPage {
     return {RankListController::PVP, AdConfig::TYPE_ARENA_AD, 1, 0, "arenaCount", "PreFightController"};
   }
   void SetLabels() override;
-  void GetBattleField(const Rec<BattlePosInfo>& lineUps) { StartPvp(lineUps, RoleExecuteType::PVP_PK); }
+  void GetBattleField(const Rec<BattlePosInfo>& lineUps) {
+    BattleStart::Enter({.type = RoleExecuteType::PVP_PK, .lineUps = lineUps});
+  }
   void GuiderPVPFight();
   void Buy(bool done, const Rec<DailyInfo>& today);
 };

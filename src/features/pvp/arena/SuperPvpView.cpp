@@ -1,3 +1,4 @@
+#include "battle_screens/BattleStart.h"
 #include "entities/AdConfig.h"
 #include "entities/FuncMall.h"
 #include "entities/Player.h"
@@ -5,7 +6,6 @@
 #include "features/pvp/arena/SuperPvpController.h"
 #include "features/pvp/arena/SuperPvpInfoController.h"
 #include "features/pvp/ranks/RankListController.h"
-#include "features/pvp/SuperPvpBattleMgr.h"
 #include "requests/ReqRank.h"
 #include "requests/ReqSuperArenaMall.h"
 #include "requests/ReqSuperBattle.h"
@@ -35,8 +35,7 @@ class SuperPvpView : public ArenaPage {
   void AskClear(Callback<bool> done) override { ReqSuperPvp().ClearWaitTime(done); }
   void AskReports(Callback<List<PvpArenaRecord>> done) override { ReqSuperPvpRecord().QueryArenaRecord(done); }
   void AskFight(int64_t enemy) override {
-    ReqSuperBattle().StartFightA(
-        On(this, [](const Rec<BattlePosInfo>& lineUps) { StartPvp(lineUps, RoleExecuteType::SUPER_PVP_A); }), enemy);
+    ReqSuperBattle().StartFightA(On(this, BattleStart::As(RoleExecuteType::SUPER_PVP_A)), enemy);
   }
   ExchangeShop Shop() const override {
     return {.query = [](auto done) { ReqSuperArenaMall().QuerySuperArenaList(done); },

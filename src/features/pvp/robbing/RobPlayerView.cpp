@@ -1,4 +1,4 @@
-#include "battle/BattleInstance.h"
+#include "battle_screens/BattleStart.h"
 #include "config/XmlSysConfig.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -8,7 +8,6 @@
 #include "entities/TinyPlayerRole.h"
 #include "entities/VipConst.h"
 #include "features/pvp/robbing/RobPlayerController.h"
-#include "features/pvp/SuperPvpBattleMgr.h"
 #include "requests/ReqBattleRob.h"
 #include "requests/ReqGuide.h"
 #include "requests/ReqPvpSearch.h"
@@ -157,6 +156,5 @@ void RoleDetailItem::RequestRob(bool open, const Rec<PvpSearch>&) {
 }
 void RoleDetailItem::StartRob(bool may, const Rec<BattlePosInfo>& lineUps) {
   if (!may) return Toast("该玩家没有足够的道具可以抢夺....");
-  BattleInstance::instance->PVP_FIGHT_INFO = pvpFightInfo;
-  StartPvp(lineUps, RoleExecuteType::PVP_ROB);
+  BattleStart::Enter({.type = RoleExecuteType::PVP_ROB, .lineUps = lineUps, .opponent = pvpFightInfo});
 }

@@ -1,7 +1,6 @@
 #include "features/social/friends/FriendsItem.h"
 
-#include "battle/BattleInstance.h"
-#include "battle_screens/BattleBeforeLoadingController.h"
+#include "battle_screens/BattleStart.h"
 #include "engine/WidgetTween.h"
 #include "entities/BattlePosInfo.h"
 #include "entities/DollHouse.h"
@@ -57,10 +56,7 @@ void FriendsItem::OnClickSendItem() { friendView->ShowGifts(info->playerId); }
 void FriendsItem::OnClickPvp() {
   auto begin = [id = info->playerId](const Rec<BattlePosInfo>& lineUps) {
     lineUps->progressId = id;  // by which its waves are asked for
-    BattleInstance::PosInfo() = lineUps;
-    auto loading = New<BattleBeforeLoadingController>();
-    loading->battleType = RoleExecuteType::PVP_FREND_PK;
-    loading->TurnBattle();
+    BattleStart::Enter({.type = RoleExecuteType::PVP_FREND_PK, .lineUps = lineUps});
   };
   ReqPlayerFriend().StartFight(On(this, begin), info->playerId);
 }

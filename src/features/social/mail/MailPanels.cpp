@@ -1,7 +1,6 @@
 #include "features/social/mail/MailPanels.h"
 
-#include "battle/BattleInstance.h"
-#include "battle_screens/BattleBeforeLoadingController.h"
+#include "battle_screens/BattleStart.h"
 #include "battle_screens/ChooseRoleController.h"
 #include "boot/platform/Browser.h"
 #include "engine/draw/TextLayout.h"
@@ -58,18 +57,10 @@ void Receive(Component* host, const Rec<Mail>& mail, const Ref<EmailView>& view)
   ReqMail().Receive(On(host, received), mail->id);
 }
 
-void StartBattle(RoleExecuteType type) {
-  auto loading = New<BattleBeforeLoadingController>();
-  loading->battleType = type;
-  loading->TurnBattle();
-}
 template <class Host>
 void Replay(Host* host, int report) {
   auto replay = [](const Rec<BattleField>& recorded) {
-    if (!recorded) return;
-    BattleInstance::Field() = recorded;
-    BattleInstance::PosInfo() = BattleInstance::CreatBattlePosInfo(recorded);
-    StartBattle(RoleExecuteType::PVP_REPLAY);
+    BattleStart::Enter({.type = RoleExecuteType::PVP_REPLAY, .wave = recorded});
   };
   ReqPvpRecord().Playback(On(host, replay), report);
 }
@@ -77,8 +68,7 @@ template <class Host>
 void TakeRevenge(Host* host, int report, int buff) {
   auto begin = [](bool may, const Rec<BattlePosInfo>& lineUps) {
     if (!may || !lineUps) return Dialog().Show("该物品已经被玩家使用！");
-    BattleInstance::PosInfo() = lineUps;
-    StartBattle(RoleExecuteType::PVP_REV);
+    BattleStart::Enter({.type = RoleExecuteType::PVP_REV, .lineUps = lineUps});
   };
   ReqBattleRob().PvpRevenge(On(host, begin), report, buff);
 }
