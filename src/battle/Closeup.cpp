@@ -1,5 +1,6 @@
 #include "battle/Closeup.h"
 
+#include "battle/BaseSkillCost.h"
 #include "battle/BattleFx.h"
 #include "battle/BattleHud.h"
 #include "battle/BattleScreens.h"
@@ -89,17 +90,23 @@ struct SkillCloseup : ICloseup {
     switch (s.kind) {
       case Shot::None: return;
       case Shot::Caster: return Eye().Play(*caster_, HasRun() ? Beside(s.shot) : s.shot);
-      case Shot::Defender: return defender_ ? Eye().Play(*defender_, s.shot) : void();
+      case Shot::Defender: return defender_ ? PlayDefender(s.shot) : void();
       case Shot::Aim: return aim_ ? Eye().Play(*aim_, aim_->Position() + up, s.shot) : void();
       case Shot::PastAim: return aim_ ? Eye().Play(caster_->Object(), aim_->Position() + up, s.shot) : void();
       case Shot::Past: return Eye().Play(caster_->Object(), caster_->closeLookPos->Position() + up, s.shot);
     }
   }
-  // Between her and whom she has run to there is no room for a camera.
+  // Whoever stands beside him would stand before the camera.
+  void PlayDefender(const CloseCamera::Shot& shot) {
+    for (const Ref<Charactor>& unit : defender_->team->charactors)
+      if (unit && unit != defender_) BaseSkillCost::SetLayer(unit->Object(), false);
+    Eye().Play(*defender_, HasRun() ? Beside(shot, -1) : shot);
+  }
+  // Between her and whom she has run to there is no room for a camera: it stands to the viewer's side of both.
   bool HasRun() const { return glm::distance(caster_->Object().Position(), caster_->stagePosition->Position()) > 0.1f; }
-  static CloseCamera::Shot Beside(CloseCamera::Shot shot) {
-    constexpr float kAside = 60;  // degrees, to the viewer's side
-    shot.from += kAside, shot.to += kAside;
+  static CloseCamera::Shot Beside(CloseCamera::Shot shot, float side = 1) {
+    const float aside = 60 * side;  // degrees
+    shot.from += aside, shot.to += aside;
     return shot;
   }
   const Row& kind_;

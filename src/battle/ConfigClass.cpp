@@ -45,7 +45,6 @@ AnimState ConfigClass::GetHurtAnim(int element) {
   switch (element) {
     case 1: return AnimState::f_HurtAir;
     case 2: return AnimState::f_HurtOutFall;
-    case 3: return AnimState::f_Buff;
     default: return AnimState::f_HurtNormal;
   }
 }

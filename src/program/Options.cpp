@@ -16,6 +16,7 @@ constexpr const char* kUsage = R"(ivralan                        starts the clie
   --screen ArenaController     opens one screen
   --as level60                 as one of the prepared players (new, level60, league), on a server in the program
   --picture message            shows one of the named pictures (src/program/pictures)
+  --of 20,12,15                of these characters, if the picture shows one; with --strip each has a row of eight moments
   --missing                    lists screens that the source names and nobody has built
 )";
 
@@ -41,6 +42,7 @@ Options Options::Read(int argc, char** argv) {
     else if (word == "--template") o.templatePath = value();
     else if (word == "--screen") o.screen = value();
     else if (word == "--picture") o.picture = value();
+    else if (word == "--of") o.of = Texts::Ints(value(), ",");
     else if (word == "--as") o.as = value();
     else if (word == "--missing") o.missing = true;
     else Usage(2);

@@ -11,6 +11,7 @@ struct Options {
   std::string templatePath;  // show this template alone
   std::string screen;        // open this screen, by its controller's name
   std::string picture;       // show this one of the named pictures
+  std::vector<int> of;       // of these, by id, each in a row of its own
   std::string as;            // play as this prepared player
   bool missing = false;      // only list the screens that are not there
 

@@ -18,6 +18,7 @@ std::map<std::string, Entry>& All() {
   static std::map<std::string, Entry> all;
   return all;
 }
+int shownOf = 0;
 }  // namespace
 
 bool Pictures::Add(const char* name, void (*show)(), const char* player, double after) {
@@ -33,7 +34,9 @@ double Pictures::After(const std::string& name) {
   return it == All().end() ? 1 : it->second.after;
 }
 
-bool Pictures::Show(const std::string& name) {
+int Pictures::Of(int otherwise) { return shownOf ? shownOf : otherwise; }
+bool Pictures::Show(const std::string& name, int of) {
+  shownOf = of;
   auto it = All().find(name);
   if (it != All().end()) return it->second.show(), true;
   std::fprintf(stderr, "there is no picture %s; there are:\n", name.c_str());

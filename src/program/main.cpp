@@ -16,23 +16,33 @@
 #include "ui/UIManager.h"
 
 namespace {
-// Four rows of four moments, from left to right: to see how something moves.
-Picture Strip(double apart) {
-  constexpr int kSide = 4;
-  const Picture first = Device::Capture();
-  Picture sheet(first.width * kSide, first.height * kSide);
-  for (int i = 0; i < kSide * kSide; ++i) {
-    const Picture moment = i == 0 ? first : (Loop::StepFor(apart), Device::Capture());
-    for (int y = 0; y < moment.height; ++y)
-      std::copy_n(moment.At(0, y), moment.width * 4, sheet.At(i % kSide * moment.width, i / kSide * moment.height + y));
-  }
+// In rows from left to right: to see how something moves.
+Picture Together(const std::vector<Picture>& moments, int columns) {
+  const int width = moments[0].width, height = moments[0].height, count = static_cast<int>(moments.size());
+  Picture sheet(width * columns, height * ((count + columns - 1) / columns));
+  for (int i = 0; i < count; ++i)
+    for (int y = 0; y < height; ++y)
+      std::copy_n(moments[static_cast<size_t>(i)].At(0, y), width * 4,
+                  sheet.At(i % columns * width, i / columns * height + y));
   return sheet;
 }
 
+Picture Take(const Options& options) {
+  const int columns = options.strip <= 0 ? 1 : options.of.empty() ? 4 : 8;
+  const int each = options.of.empty() ? columns * columns : columns;
+  std::vector<Picture> moments;
+  for (size_t i = 0; i < std::max<size_t>(options.of.size(), 1); ++i) {
+    if (i > 0) Pictures::Show(options.picture, options.of[i]);
+    Loop::StepFor(options.after < 0 ? Pictures::After(options.picture) : options.after);
+    Loop::Step(1 / 60.);
+    moments.push_back(Device::Capture());
+    for (int k = 1; k < each; ++k) Loop::StepFor(options.strip), moments.push_back(Device::Capture());
+  }
+  return Together(moments, columns);
+}
+
 int Shoot(const Options& options) {
-  Loop::StepFor(options.after < 0 ? Pictures::After(options.picture) : options.after);
-  Loop::Step(1 / 60.);
-  const Picture shot = options.strip > 0 ? Strip(options.strip) : Device::Capture();
+  const Picture shot = Take(options);
   if (!shot.SavePng(options.shot)) {
     std::fprintf(stderr, "cannot write %s\n", options.shot.c_str());
     return 1;
@@ -79,7 +89,7 @@ bool Begin(const Options& options) {
   EnterMain(options.as.empty() ? Pictures::Player(options.picture) : options.as);
   if (!options.templatePath.empty()) return ShowTemplate(options.templatePath);
   if (!options.screen.empty()) return OpenScreen(options.screen);
-  return Pictures::Show(options.picture);
+  return Pictures::Show(options.picture, options.of.empty() ? 0 : options.of[0]);
 }
 }  // namespace
 

@@ -1,3 +1,4 @@
+#include "battle/BaseSkillCost.h"
 #include "battle/BattleHud.h"
 #include "battle/BattleInstance.h"
 #include "battle/BattleSketch.h"
@@ -48,6 +49,29 @@ PICTURE(battle_texts) {
   for (const Ref<Team>& team : live.teams)
     for (const Ref<Charactor>& unit : team->charactors) unit->hpBarState->SetShow(true), unit->UpdateTk2dUiPosition();
 }
+// What one character does, by --of; monsters come from the other side. With --strip .25 one sees it in a row.
+static void OneActs(int skill) {
+  const int who = Pictures::Of(20);
+  const bool monster = who > 1000;
+  std::vector<int> friends{4, who, 6}, foes{1002, 1007, 1005};
+  if (who == 4 || who == 6) friends = {5, who, 8};
+  if (monster) friends = {who, 1007, 1005}, foes = {4, 6, 8};
+  BattleSketch battle;
+  for (int id : monster ? foes : friends) battle.Left(id, 900);
+  for (int id : monster ? friends : foes) battle.Right(id, 9000);
+  const Rec<SkillConst> row = XmlSysConfig::SkillList().Find([&](auto& s) { return s->id == skill; });
+  const bool helps = row && row->target == SkillConst::TARGET_OWN, one = !row || row->targetCount == 1;
+  battle.Act(who, skill, helps ? friends : one ? std::vector{foes[1]} : foes, helps ? 50 : -286);
+  battle.Act(monster ? foes[1] : 1007, 1, {friends[2]}, -10);
+  BaseSkillCost::CloseupDraw() = {};  // the first skill has its close-up
+  Watch(battle);
+}
+PICTURE(battle_attack_of, "", 3.3) { OneActs(1); }
+PICTURE(battle_skill_of, "", 3.3) {
+  const int who = Pictures::Of(20);
+  OneActs(who > 1000 ? 301 + who % 10 : 100 + who);
+}
+
 // A blow, a throw, a dodge, a death, a healer, a protector.
 PICTURE(battle_attack, "", 3.6) {
   BattleSketch battle;
