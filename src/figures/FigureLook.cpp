@@ -18,7 +18,6 @@ constexpr std::array kFoeHeld{"axe", "staff", "spoon", "sword"};
 constexpr std::array kBeasts{"shroom", "", "plush", "jelly", ""};  // by monster id; none is a doll
 constexpr std::pair<int, const char*> kOtherBeasts[] = {           // whose names say otherwise
     {1001, "jelly"},
-    {1016, "plush"},
     {1017, ""},
     {1030, ""},
     {1031, "donut"}};

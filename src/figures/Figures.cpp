@@ -159,9 +159,10 @@ Picture Draw(const FigureLook& look, int size, const Shot& shot) {
   const std::vector<glm::mat4> pose = model->Pose(bones);
 
   constexpr float kAngle = 20;
-  const float high = model->solids->GetBounds().high.y;  // a beast is shown whole
+  const Bounds around = model->solids->GetBounds();  // a beast is shown whole
+  const float high = around.high.y, whole = std::max(high, around.Size().x) * 1.1f;
   const float low = look.IsBeast() ? high * -.05f : shot.middle - shot.seen / 2;
-  const float seen = look.IsBeast() ? high * 1.1f : shot.hat ? std::max(shot.seen, high * 1.02f - low) : shot.seen;
+  const float seen = look.IsBeast() ? whole : shot.hat ? std::max(shot.seen, high * 1.02f - low) : shot.seen;
   const float middle = low + seen / 2;
   const float away = seen / 2 / std::tan(glm::radians(kAngle / 2)), side = glm::radians(shot.turn);
   SpacePainter::View view;

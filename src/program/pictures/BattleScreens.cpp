@@ -67,10 +67,11 @@ PICTURE(defeat, "level60", 4) {
   EndBattle(false);
   UIManager::NextMoudle(New<BattleFailController>());
 }
-PICTURE(dialogue, "", 4) {
+PICTURE(dialogue, "", 4) {  // GATE=200 WAVE=4: another one
+  auto chosen = [](const char* name, int usual) { return std::getenv(name) ? std::atoi(std::getenv(name)) : usual; };
   EndBattle(true);
-  BattleInstance::instance->CURR_BATTLE_GATEID = 10;
-  BattleScreens::Talk(2, false, {});
+  BattleInstance::instance->CURR_BATTLE_GATEID = chosen("GATE", 10);
+  BattleScreens::Talk(chosen("WAVE", 2), false, {});
 }
 PICTURE(boss, "", 3) {
   EndBattle(true);
