@@ -6,11 +6,12 @@
 #include "server/game/Growth.h"
 #include "server/game/Leagues.h"
 #include "server/game/Secrets.h"
+#include "server/game/Written.h"
 
 // Entering the game server, and what the client asks for on its way to the hub.
 namespace server {
 namespace {
-constexpr int kExpired = 401, kNameTaken = 10014;
+constexpr int kExpired = 401;
 using Entry = std::tuple<int32_t, int64_t, Rec<Player>>;  // a status, above 99 an error; nothing; the player
 
 Entry Enter(Account& me, const std::string& token) {
@@ -22,20 +23,12 @@ Entry Enter(Account& me, const std::string& token) {
   Growth::Complete(me);
   Guide::Complete(me);
   me.RecoverEnergy();
-  if (me.playing) me.AllChanged();
   me.player->serverTime = World::Now();
   return {0, 0, me.player};
 }
 
 const Feature login([](Functions& f) {
-  f.On(&ReqLogin::ShowServerVersion, [](Account& me, int64_t, auto&...) {
-    // A client that has just started numbers its calls anew. At once on the disk too: a server that ends in the next
-    // moment would give him the answers of his earlier run.
-    me.answers.clear();
-    me.playing = false;
-    me.world.Changed(me), me.world.Save();
-    return kVersion;
-  });
+  f.On(&ReqLogin::ShowServerVersion, [](Account&, int64_t, auto&...) { return kVersion; });
   f.On(&ReqLogin::FastEnterGame,
        [](Account& me, int64_t, auto&, int64_t, const std::string& token, auto&...) { return Enter(me, token); });
   f.On(&ReqLogin::Reconnect,
@@ -43,8 +36,7 @@ const Feature login([](Functions& f) {
   f.On(&ReqLogin::CreatePlayer,
        [](Account& me, int64_t, const std::string& name, auto&, int32_t head, auto&...) -> Entry {
          if (me.player) return {0, 0, me.player};
-         for (auto& [id, other] : me.world.Accounts())
-           if (other->player && other->player->name == name) return {kNameTaken, 0, nullptr};
+         if (const int fault = Written::FaultOfPlayersName(me.world, name)) return {fault, 0, nullptr};
          World::Enter(me, name);
          me.player->head = head;
          me.entering = true;

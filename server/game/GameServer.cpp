@@ -17,6 +17,9 @@ namespace server {
 namespace {
 constexpr size_t kAnswers = 32,
                  kLongestAnswer = 16384;  // what is kept of an account; longer ones only if they did something
+// All that is answered before a login.
+constexpr std::string_view kForStrangers[] = {"StartHandler.showServerVersion", "StartHandler.queryNotice",
+                                              "StartHandler.fastEnterGame", "StartHandler.reconnect"};
 
 // The account that an address speaks for; 0 when its signature is wrong.
 int64_t AccountOf(const std::string& path) {
@@ -100,7 +103,8 @@ std::string GameServer::Answer(Line& line, const std::string& frame, const std::
   if (auto stored = me.answers.find(id); stored != me.answers.end() && line.loggedIn && !login)
     return AnswerAgain(me, stored->second);
 
-  if (!login && (!line.loggedIn || !me.player)) {  // to be asked again after a login
+  const bool needsPlayer = !login, needsToken = !std::ranges::count(kForStrangers, function);
+  if ((needsToken && !line.loggedIn) || (needsPlayer && !me.player)) {  // to be asked again after a login
     ServerPushes stranger(kVersion);
     stranger.PushSessionNotLogin(0);
     return stranger.TakeMessages().front();
@@ -108,18 +112,20 @@ std::string GameServer::Answer(Line& line, const std::string& frame, const std::
 
   bool changed = false;
   ReceiveMsg request = ReceiveMsg::OfFrame(frame, kVersion);
-  std::string answer = Respond(request, me.pushes, [&](std::string_view name, ReceiveMsg& arguments) {
+  ServerPushes pushes(kVersion);  // a stranger hears none of the player's
+  std::string answer = Respond(request, pushes, [&](std::string_view name, ReceiveMsg& arguments) {
     if (me.player) NeedTables(), Days::Begin(me), me.RecoverEnergy();
     ResultWriter results;
+    std::exception_ptr refused;
     try {
       results = functions_.Run(me, name, arguments);
-    } catch (...) {
-      me.PushChanges();
-      throw;
-    }
-    if (std::exchange(me.entering, false)) Enter(line);
-    if (me.player) RedPoints::LookAt(me), me.PushChanges();
+    } catch (...) { refused = std::current_exception(); }
+    if (std::exchange(me.entering, false)) GoOn(me, id), Enter(line);
+    if (me.player && !refused) RedPoints::LookAt(me);
+    me.PushChanges();
     changed = !me.pushes.Empty();
+    if (line.loggedIn) std::swap(pushes, me.pushes);
+    if (refused) std::rethrow_exception(refused);
     return results;
   });
   world_.Changed(me);
@@ -140,6 +146,16 @@ std::string GameServer::AnswerAgain(Account& me, const std::string& answer) {
   m.Send(pushes);
   for (char byte : old.ReadSize(old.Left())) m.Send(static_cast<uint8_t>(byte));
   return m.Format();
+}
+
+// A client numbers its calls from its start on. With a lower number another run of it has come, which must not get the
+// answers of the one before; at once on the disk too, as this server may end in the next moment.
+void GameServer::GoOn(Account& me, int32_t id) {
+  if (!me.answers.empty() && me.answers.rbegin()->first > id) {
+    me.answers.clear(), me.playing = false;
+    world_.Changed(me), world_.Save();
+  }
+  if (me.playing) me.AllChanged();
 }
 
 // One connection plays as one player: an older one is told that it ends.

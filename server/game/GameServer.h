@@ -31,7 +31,7 @@ class GameServer {
   struct Line : Counted {  // one connection
     Rec<WebSocket> socket;
     Account* me = nullptr;
-    bool loggedIn = false;
+    bool loggedIn = false;  // has shown his token
   };
   struct Later {
     double at;
@@ -43,6 +43,7 @@ class GameServer {
   std::string Answer(Line& line, const std::string& frame, const std::string& function);
   std::string AnswerAgain(Account& me, const std::string& answer);
   void Enter(Line& line);
+  void GoOn(Account& me, int32_t id);
   static void LookAfter(Account& me);
 
   World& world_;

@@ -6,10 +6,11 @@
 #include "server/game/Days.h"
 #include "server/game/Others.h"
 #include "server/game/Tables.h"
+#include "server/game/Written.h"
 
 namespace server::Leagues {
 namespace {
-enum Code { NameTaken = 201902, BadName = 201903, NoMember = 201908, NoRight = 201916 };
+enum Code { NameTaken = 201902, BadLength = 201903, BadName = 201904, NoMember = 201908, NoRight = 201916 };
 constexpr int kNews = 30, kLongestName = 6;
 
 // The leagues of the server's own players: as many members as told. Who is left over has none.
@@ -165,7 +166,8 @@ void GiveHistory(World& world, const League& league) {
 // --- Membership
 
 void NeedName(World& world, const std::string& name) {
-  if (Texts::Trim(name).empty() || Texts::Length(name) > kLongestName) throw Refused{BadName, ""};
+  if (Texts::Trim(name).empty() || Texts::Length(name) > kLongestName) throw Refused{BadLength, ""};
+  if (!Written::IsName(name)) throw Refused{BadName, ""};
   if (All(world).Find([&](auto& l) { return l->name == name; })) throw Refused{NameTaken, ""};
 }
 Rec<League> Found(Account& chief, const std::string& name, const std::string& slogan, int guardian) {

@@ -31,6 +31,8 @@ std::vector<int> Orders::Text(const Order& order) {
 }
 
 Rec<Order> Orders::Make(Account& me, int mallId, const std::string& text, bool byItself) {
+  constexpr size_t kLongestText = 100;  // a few numbers
+  if (text.size() > kLongestText) throw Refused{99001, "a long order"};
   auto order = New<Order>();
   order->id = ++me.world.kept.Get<int64_t>("orders.last"), order->playerId = me.id;
   order->mallId = mallId, order->items = text, order->createTime = World::Now();

@@ -55,6 +55,9 @@ ServerReply AccountService::Answer(const ServerRequest& request) {
 }
 
 Json AccountService::Operate(const ServerRequest& request, Form& form) {
+  constexpr size_t kLongestField = 1000;  // some are kept: names, a phone's number
+  if (std::ranges::any_of(form, [](auto& field) { return field.second.size() > kLongestField; }))
+    return Refusal(kBadRequest);
   const std::string& method = form["method"];
   if (request.path.ends_with("myOwnServer.do")) return Json::array({OwnServers(form)});
   if (method == "guestRegister" || method == "register") return Register(form);

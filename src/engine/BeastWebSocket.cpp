@@ -224,6 +224,13 @@ struct Listener : std::enable_shared_from_this<Listener> {
 };
 
 namespace {
+// Whether a program of this machine asks, and no page of another site through its user's browser: such a page has an
+// Origin, or comes under a name that was pointed to this machine.
+bool IsFromHere(const http::request<http::string_body>& request) {
+  const auto host = request[http::field::host], name = host.substr(0, host.find(':'));
+  return !request.count(http::field::origin) && (name == "127.0.0.1" || name == "localhost");
+}
+
 // One connection of a web client: requests and their replies, until it becomes a WebSocket or ends.
 class Visitor : public std::enable_shared_from_this<Visitor> {
  public:
@@ -241,6 +248,7 @@ class Visitor : public std::enable_shared_from_this<Visitor> {
  private:
   void Answer(const Listener& listener) {
     auto message = parser_->release();
+    if (!IsFromHere(message)) return Write({403, "", "text/plain"}, false, true);
     std::string target(message.target());
     size_t question = std::min(target.find('?'), target.size());
     if (ws::is_upgrade(message) && listener.onSocket) {

@@ -1,6 +1,7 @@
 #include "engine/Files.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -29,11 +30,22 @@ std::string DefaultPrivate() {
 }
 
 Files& PrivateFolder() {
-  static Files folder(DefaultPrivate());
+  static Files folder = [] {
+    std::error_code none;
+    fs::permissions(OrdinaryPrivate(), fs::perms::owner_all, none);  // older versions left it open to others
+    return Files(DefaultPrivate());
+  }();
   return folder;
 }
 void SyncFolder(const fs::path& folder) {
   if (int file = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); file >= 0) fsync(file), close(file);
+}
+
+// Folders belong to this user alone.
+void CreateFolder(const fs::path& folder) {
+  if (folder.empty() || mkdir(folder.c_str(), 0700) == 0 || errno != ENOENT) return;
+  CreateFolder(folder.parent_path());
+  mkdir(folder.c_str(), 0700);
 }
 
 bool WriteAll(int file, std::string_view bytes) {
@@ -84,9 +96,8 @@ std::optional<std::string> Files::Read(std::string_view name) const {
 bool Files::Write(std::string_view name, std::string_view bytes, Care care) const {
   auto path = Path(name);
   if (!writable_ || !path || *path == root_) return false;
-  std::error_code error;
-  fs::path folder = fs::path(*path).parent_path();
-  fs::create_directories(folder, error);
+  const fs::path folder = fs::path(*path).parent_path();
+  CreateFolder(folder);
   std::string unfinished = *path + std::string(kUnfinished);
   unlink(unfinished.c_str());  // one left over from a crash could have other rights
   int file = open(unfinished.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, care == Care::Secret ? 0600 : 0644);

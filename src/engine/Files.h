@@ -9,7 +9,7 @@
 // folder names no file, so it is never read, written or deleted. Files are written whole or not at all.
 class Files {
  public:
-  // The user's own folder, which can be written: IVRALAN_HOME, else the desktop's place for such data.
+  // The user's own folder, which only he can open: IVRALAN_HOME, else the desktop's place for such data.
   static const Files& Private();
   // Chooses the folder anew; an empty path goes back to the default. For tests and parallel runs.
   static void SetPrivate(std::string path);

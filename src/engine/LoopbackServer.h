@@ -22,7 +22,7 @@ struct ServerReply {
 };
 
 // A small server for HTTP and WebSocket on this machine's loopback address, on the same loop as everything else:
-// WebSocket::Poll lets it work.
+// WebSocket::Poll lets it work. Pages of other sites that reach it through a browser are refused.
 class LoopbackServer {
  public:
   // Listens on the port; 0 takes any free one.

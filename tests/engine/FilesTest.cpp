@@ -69,7 +69,12 @@ TEST_F(FilesTest, PreferencesKeepKindsAndSurviveACutFile) {
   EXPECT_EQ(Preferences::GetFloat("volume"), 0.1f);
 }
 
-TEST_F(FilesTest, CredentialsFileIsForItsUserOnly) {
+TEST_F(FilesTest, FoldersAndCredentialsAreForTheirUserOnly) {
+  Files::SetPrivate(Path() + "/new");
+  EXPECT_TRUE(Files::Private().Write("in/here.txt", ""));
+  for (const char* folder : {"/new", "/new/in"})
+    EXPECT_EQ(std::filesystem::status(Path() + folder).permissions(), std::filesystem::perms::owner_all) << folder;
+  Files::SetPrivate(Path());
   EXPECT_TRUE(Credentials::Set("token", "s3cret\n"));
   EXPECT_EQ(Credentials::Get("token"), "s3cret\n");
   struct stat file;

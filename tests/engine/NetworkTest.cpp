@@ -34,6 +34,7 @@ struct HttpTest : TemporaryFolder {
     server.OnRequest([this](const ServerRequest& r) -> ServerReply {
       if (r.path == "/echo") return {200, r.method + " " + r.query + " " + r.headers.at("x-test") + " " + r.body};
       if (r.path == "/big") return {200, big};
+      if (r.path == "/slow") return {200, std::string(50'000'000, 'b')};  // more than the system passes on at once
       if (r.path == "/cut") return {200, big, "text/plain", 1000};
       return {404, "nothing"};
     });
@@ -61,6 +62,23 @@ TEST_F(HttpTest, GetsAndPosts) {
   EXPECT_EQ(missing.headers["content-length"], "7");
 }
 
+TEST_F(HttpTest, NoPageOfAnotherSiteIsAnswered) {
+  struct {
+    std::vector<std::pair<std::string, std::string>> headers;
+    int status;
+  } const cases[] = {{{{"Host", "localhost:8600"}}, 404},
+                     {{{"Host", "pointed-here.example"}}, 403},
+                     {{{"Host", "127.0.0.1.example:8600"}}, 403},
+                     {{{"Origin", "https://elsewhere.example"}}, 403},
+                     {{{"Origin", "null"}}, 403},
+                     {{{"Origin", "null"}, {"Upgrade", "websocket"}, {"Connection", "Upgrade"}}, 403}};
+  for (auto& c : cases) {
+    HttpOptions options;
+    options.headers = c.headers;
+    EXPECT_EQ(Wait(Http::Post(address + "/other", {}, {}, options)).status, c.status) << c.headers.back().second;
+  }
+}
+
 TEST_F(HttpTest, FilesArriveWholeOrNotAtAll) {
   HttpOptions options;
   options.file = "Download/big";
@@ -86,7 +104,7 @@ TEST_F(HttpTest, FailuresAndCancelling) {
     EXPECT_EQ(reply.status, 0) << wrong;
     EXPECT_NE(reply.error, "") << wrong;
   }
-  auto request = Http::Get(address + "/big", [](const HttpReply&) { ADD_FAILURE(); });
+  auto request = Http::Get(address + "/slow", [](const HttpReply&) { ADD_FAILURE(); });
   Until([&] { return request->Received() > 0; });
   request->Cancel();
   auto asker = New<Asker>();

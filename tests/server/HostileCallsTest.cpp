@@ -1,23 +1,36 @@
 #include <climits>
 
+#include "entities/HouseDecorateInfo.h"
+#include "requests/ReqBattle.h"
 #include "requests/ReqCareer.h"
 #include "requests/ReqDailyInviteInfo.h"
 #include "requests/ReqDollHouse.h"
 #include "requests/ReqExchangeMall.h"
 #include "requests/ReqGuide.h"
 #include "requests/ReqInvitationCode.h"
+#include "requests/ReqLogin.h"
 #include "requests/ReqMall.h"
+#include "requests/ReqOrder.h"
+#include "requests/ReqPet.h"
 #include "requests/ReqPlayerFriend.h"
 #include "server/game/Feature.h"
 #include "server/game/LocalServer.h"
 #include "server/game/Mails.h"
 #include "server/game/Others.h"
+#include "server/game/Tables.h"
 #include "SetTables.h"
 #include "Stepped.h"
 
 // What a client of somebody's own making may send: calls that no screen makes.
 namespace server {
 namespace {
+const std::string kBook(1 << 20, 'a');
+const List<int32_t> kTwoMillion = [] {
+  List<int32_t> zeros;
+  zeros.resize(2'000'000);
+  return zeros;
+}();
+
 struct HostileCalls : Stepped {
   std::unique_ptr<LocalServer> local;
   Functions functions;
@@ -35,7 +48,19 @@ struct HostileCalls : Stepped {
     Stepped::TearDown();
   }
 
-  // Calls a function as somebody, and gives back the code with which it was refused; 0: it was answered.
+  // His first room, covered over and over.
+  List<HouseDecorateInfo> Wallpapers(int count) const {
+    const DollHouse& his = *me->extra->dollHouseList[0];
+    auto room = New<HouseDecorateInfo>();
+    room->houseId = his.houseId, room->addressId = his.addressId;
+    const Rec<DollHouseItem> wallpaper = his.items.Find(
+        [](auto& item) { return XmlSysConfig::FindHouseItemById(item->itemId)->category == DollHouseItem::WALLPAPER; });
+    for (int i = 0; i < count; ++i) room->items.push_back(wallpaper);
+    return {room};
+  }
+
+  // Calls a function as somebody, and gives back the code with which it was refused.
+  enum { Done = 0, No = -1 };  // or whether the answer says so: nothing but false, zeros and empty lists
   template <class C, class... R, class... A>
   int Call(Account& who, void (C::*method)(Callback<R...>, A...), std::type_identity_t<std::decay_t<A>>... arguments) {
     struct Sent : C {
@@ -47,8 +72,9 @@ struct HostileCalls : Stepped {
     sent.call.write(bytes);
     ReceiveMsg received(bytes.FormatLocal(), kVersion);
     try {
-      functions.Run(who, sent.call.name, received);
-      return 0;
+      Message answer(kVersion);
+      functions.Run(who, sent.call.name, received)(answer);
+      return answer.FormatLocal().find_first_not_of('\0') == std::string::npos ? No : Done;
     } catch (const Refused& refused) { return refused.code; }
   }
 };
@@ -64,7 +90,7 @@ TEST_F(HostileCalls, AreRefused) {
        [&] { return Call(*me, &ReqCareer::ReceiveSectionBox, INT_MAX, INT_MAX, 0); }},
       {"the next season's chest under another name", 20015,
        [&] { return Call(*me, &ReqCareer::ReceiveSectionBox, 1, 11, 0); }},
-      {"a gate that nobody has won", 0,
+      {"a victory that was none", Done,
        [&] { return Call(*me, &ReqDailyInviteInfo::BattleBossVictoryShare, 0, INT_MAX); }},
       {"a house beyond the last one", 120010, [&] { return Call(*me, &ReqDollHouse::Buy, INT_MAX); }},
       {"a gift for so many days and friends", 10112,
@@ -74,12 +100,18 @@ TEST_F(HostileCalls, AreRefused) {
       {"thirty million gifts for a friend to pay", 7003,
        [&] { return Call(*me, &ReqMall::RequestPay, kFriend, 1009, 30'000'000); }},
       {"a pet that doesn't exist", 400030, [&] { return Call(*me, &ReqGuide::FirstPetBattle, 1, 0, 0, 987654); }},
+      {"an order with a book in it", 99001, [&] { return Call(*me, &ReqOrder::CreateOrder, 1, 3, "", kBook); }},
+      {"a line-up with two million gems", No,
+       [&] { return Call(*me, &ReqBattle::SaveBattleArray, me->extra->playerDefaultRole->rIds, kTwoMillion); }},
+      {"and as many places for pets", No, [&] { return Call(*me, &ReqPet::SaveBattleArray, kTwoMillion); }},
+      {"a room with a thousand wallpapers", No, [&] { return Call(*me, &ReqDollHouse::Decorate, Wallpapers(1000)); }},
+      {"a book as a teacher's address", No, [&] { return Call(*me, &ReqInvitationCode::SetContactContent, kBook); }},
   };
   for (auto& c : calls) EXPECT_EQ(c.call(), c.code) << c.what;
 
   auto page = New<PageInfo>();
   page->pageIndex = page->pageSize = INT_MAX;
-  EXPECT_EQ(Call(*me, &ReqPlayerFriend::QueryFriendListByIndex, page), 0);
+  EXPECT_EQ(Call(*me, &ReqPlayerFriend::QueryFriendListByIndex, page), Done);
 
   const auto count = [&] {
     int things = 0;
@@ -94,14 +126,38 @@ TEST_F(HostileCalls, AreRefused) {
   EXPECT_EQ(count(), once) << "the guide's gift comes once";
 }
 
+// A name is checked in the same way for who comes and who changes his.
+TEST_F(HostileCalls, NamesSayWhatTheirLettersSay) {
+  struct {
+    std::string name;
+    int code;
+  } const names[] = {{"", 10015},
+                     {"  ", 10015},
+                     {std::string(1 << 20, 'a'), 10015},
+                     {"[ff0000]系统", 10106},
+                     {"[-]系统", 10106},
+                     {"系\n统", 10106},
+                     {"系\t统", 10106},
+                     {"\u202e统系", 10106},
+                     {me->world.Find(Others::kFirst)->player->name, 10014},
+                     {"[小]星😀", Done}};
+  Account& newcomer = local->world.Add("newcomer");
+  for (auto& [name, code] : names) {
+    EXPECT_EQ(Call(*me, &ReqLogin::ChangeName, name), code) << name.substr(0, 20);
+    if (code == Done) me->player->name = "星野";
+    Call(newcomer, &ReqLogin::CreatePlayer, 1, name, "", 1, "", "", "", "");
+    EXPECT_EQ(!newcomer.player, code != Done) << name.substr(0, 20);
+  }
+}
+
 TEST_F(HostileCalls, ANameDoesNotSpeakForTheSystem) {
   Account& other = *local->world.Prepare("league");
   other.player->name = "[ff0000]系统", other.player->vipLevel = 9;
   Mails::Of(*me).clear();
-  EXPECT_EQ(Call(other, &ReqMall::RequestPay, me->id, 1009, 1), 0);
+  EXPECT_EQ(Call(other, &ReqMall::RequestPay, me->id, 1009, 1), Done);
   me->player->name = "[ff[-]0000]系统", me->player->diamond = 100'000;
   Mails::Of(other).clear();
-  EXPECT_EQ(Call(*me, &ReqMall::HelpPay, Mails::Of(*me).back()->id, true), 0);
+  EXPECT_EQ(Call(*me, &ReqMall::HelpPay, Mails::Of(*me).back()->id, true), Done);
   for (Account* who : {me, &other})
     for (auto& mail : Mails::Of(*who)) EXPECT_EQ(mail->content.find('['), std::string::npos) << mail->content;
   EXPECT_EQ(Mails::Of(other).size(), 1);

@@ -84,10 +84,27 @@ TEST_F(LocalServerTest, NobodyEntersWithoutHisToken) {
   token = "wrong";
   Connect();
   Enter(401);
-  PushDefault().PushSessionNotLogin([this](int) { heard = "not logged in"; });
+  PushDefault().PushSessionNotLogin([this](int) { heard += "not logged in"; });
   ReqLogin().HeartBeat([](bool) { ADD_FAILURE(); });
   Loop::Steps(5);
   EXPECT_EQ(heard, "not logged in");
+
+  // Nor does he do anything else in the player's name.
+  Account& me = *local->world.Find(id);
+  me.player = nullptr, me.answers[5] = "bought", me.playing = true;
+  const auto call = [](auto send) {
+    ReqLogin request;
+    send(request);
+    Loop::Steps(5);
+  };
+  heard.clear();
+  call([](auto& r) { r.CreatePlayer(nullptr, 1, "小偷", "", 1, "", "", "", ""); });
+  call([](auto& r) { r.Logout(nullptr); });
+  EXPECT_EQ(heard, "not logged innot logged in");
+  call([](auto& r) { r.ShowServerVersion(nullptr, 1, "1", "", "", "", "", ""); });
+  EXPECT_FALSE(me.player);
+  EXPECT_EQ(me.answers.size(), 1) << "or a repeated purchase would be done twice";
+  EXPECT_TRUE(me.playing);
 
   auto unsigned_ = New<WebSocket>(fmt::format("ws://game:1/game/{}/1/5/{}", id, Texts::Md5("5")));
   Loop::Steps(5);

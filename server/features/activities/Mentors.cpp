@@ -1,7 +1,10 @@
+#include "engine/draw/TextLayout.h"
+#include "engine/Texts.h"
 #include "requests/ReqInvitationCode.h"
 #include "server/features/activities/Centre.h"
 #include "server/game/Others.h"
 #include "server/game/RedPoints.h"
+#include "server/game/Written.h"
 
 // Who is new may enter the code of a teacher. Both are rewarded as he grows.
 namespace server {
@@ -10,7 +13,7 @@ namespace {
 constexpr int kBindLevel = 30, kGraduates = 50, kRanked = 20;
 constexpr int kNoCode = 10108, kOwnCode = 10110, kHasTeacher = 10120, kTooHigh = 10121, kTooMany = 10122;
 constexpr int kNotReached = 10112, kInviteTaken = 10111, kNotGraduated = 10123, kGraduationTaken = 10124;
-constexpr int kMostStudents = 20;
+constexpr int kMostStudents = 20, kLongestContact = 60;
 
 const Activity mentors(
     {.id = ActivityControl::TYPE_邀请奖励, .name = "邀请奖励", .lasts = 30 * Days::kDay, .type = kCentre, .order = 6});
@@ -116,7 +119,8 @@ const Feature feature(
       });
       f.On(&ReqInvitationCode::GetContactContent, [](Account& me) { return Contact(me); });
       f.On(&ReqInvitationCode::SetContactContent, [](Account& me, const std::string& text) {
-        Contact(me) = text;
+        if (Texts::Length(text) > kLongestContact) return false;
+        Contact(me) = WithoutMarkup(Written::Plain(text));
         return true;
       });
     },

@@ -12,7 +12,8 @@ constexpr int kPlaces = 6;
 template <class Owned>
 bool Fits(const List<int32_t>& ids, const Owned& owned) {
   std::set<int> placed;
-  return std::ranges::all_of(ids, [&](int id) { return !id || (placed.insert(id).second && owned(id)); });
+  return ids.size() <= kPlaces &&
+         std::ranges::all_of(ids, [&](int id) { return !id || (placed.insert(id).second && owned(id)); });
 }
 
 bool SaveTeam(Account& me, List<int32_t>& saved, List<int32_t> roles) {
@@ -20,7 +21,7 @@ bool SaveTeam(Account& me, List<int32_t>& saved, List<int32_t> roles) {
     return static_cast<bool>(me.extra->fighters.Find([id](auto& r) { return r->roleId == id; }));
   };
   const bool anybody = std::ranges::any_of(roles, [](int id) { return id != 0; });
-  if (!anybody || roles.size() > kPlaces || !Fits(roles, owned)) return false;
+  if (!anybody || !Fits(roles, owned)) return false;
   roles.resize(kPlaces);
   saved = roles;
   return true;
@@ -53,7 +54,7 @@ bool SaveDrags(Account& me, std::initializer_list<Drag> drags) {
 const Feature lineUps([](Functions& f) {
   f.On(&ReqBattle::SaveBattleArray, [](Account& me, const List<int32_t>& roles, const List<int32_t>& gems) {
     PlayerDefaultRole& team = *me.extra->playerDefaultRole;
-    if (!SaveTeam(me, team.rIds, roles)) return false;
+    if (gems.size() > kPlaces || !SaveTeam(me, team.rIds, roles)) return false;
     team.gIds = gems;
     return true;
   });

@@ -35,15 +35,19 @@ List<DollHouseItem> AllItems(const Account& me) {
 }
 
 bool OwnsAll(const Account& me, const List<HouseDecorateInfo>& rooms) {
+  constexpr int kCoverings = 2;  // of a room: its wallpaper and its floor
   std::map<int, int> used;
-  for (auto& room : rooms)
+  for (auto& room : rooms) {
+    int coverings = 0;
     for (auto& item : room->items) {
       const Rec<HouseItem> row = XmlSysConfig::FindHouseItemById(item->itemId);
       if (!row) return false;
       const bool covering = row->category == DollHouseItem::WALLPAPER || row->category == DollHouseItem::FLOOR;
+      if ((covering && ++coverings > kCoverings) || item->slotPose.size() > item->slotInfo.size()) return false;
       covering ? void(used[row->id] = 1) : void(++used[row->id]);  // one covers all rooms
       for (int guest : item->slotInfo) ++used[guest];
     }
+  }
   const List<DollHouseItem> own = AllItems(me);
   return std::ranges::all_of(used, [&](auto& one) {
     const Rec<DollHouseItem> item = own.Find([&](auto& o) { return o->itemId == one.first; });

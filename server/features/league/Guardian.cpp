@@ -7,6 +7,7 @@
 #include "server/game/Leagues.h"
 #include "server/game/Rules.h"
 #include "server/game/Tables.h"
+#include "server/game/Written.h"
 
 namespace server {
 namespace {
@@ -272,7 +273,8 @@ Rec<LeagueMonster> Unlock(Account& me, int type) {
 
 bool ChangeName(Account& me, const std::string& name) {
   const Guardian guardian = Mine(me, LeaguePlayer::LEAGUE_MASTER);
-  if (Texts::Trim(name).empty() || Texts::Length(name) > kLongestName) throw Refused{BadName, ""};
+  if (Texts::Trim(name).empty() || Texts::Length(name) > kLongestName || !Written::IsName(name))
+    throw Refused{BadName, ""};
   me.Take(Award::TYPE_DIAMOND, 0, kRename);
   guardian.Monster()->name = name;
   return true;

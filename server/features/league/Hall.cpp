@@ -10,6 +10,7 @@
 #include "server/game/Mails.h"
 #include "server/game/RedPoints.h"
 #include "server/game/Tables.h"
+#include "server/game/Written.h"
 
 // How a league is run: its offices, its notice, donations, what a week brings, and how it ends or changes hands.
 namespace server {
@@ -121,8 +122,8 @@ bool Rename(Account& me, int64_t, const std::string& name) {
 std::tuple<bool, std::string> ChangeSlogan(Account& me, int64_t, const std::string& slogan) {
   const Rec<League> league = Leagues::Need(me, Is::LEAGUE_DEPUTY_OWNER);
   if (Texts::Length(slogan) > kLongestSlogan) throw Refused{LongSlogan, ""};
-  league->slogan = slogan;
-  return {true, slogan};
+  league->slogan = Written::Plain(slogan);
+  return {true, league->slogan};
 }
 
 std::string& Notice(World& world, int64_t league) { return Leagues::Kept<std::string>(world, league, "notice"); }
@@ -131,7 +132,7 @@ List<int64_t>& Readers(World& world, int64_t league) { return Leagues::Kept<List
 bool EditNotice(Account& me, const std::string& text) {
   const Rec<League> league = Leagues::Need(me, Is::LEAGUE_DEPUTY_OWNER);
   if (Texts::Length(text) > kLongestNotice) throw Refused{LongNotice, ""};
-  Notice(me.world, league->id) = text;
+  Notice(me.world, league->id) = Written::Plain(text);
   Readers(me.world, league->id) = {me.id};
   return true;
 }

@@ -11,6 +11,7 @@
 #include "server/game/Others.h"
 #include "server/game/RedPoints.h"
 #include "server/game/Tables.h"
+#include "server/game/Written.h"
 
 // Who belongs to which league: looking for one, founding, applying and inviting. The chiefs among the server's own players
 // take in who applies, and its players come when they are invited.
@@ -99,7 +100,7 @@ Rec<League> Create(Account& me, const std::string& name, const std::string& slog
   me.Take(Award::TYPE_DIAMOND, 0, Leagues::kFoundingDiamonds);
   me.Take(Award::TYPE_GOLD, 0, Leagues::kFoundingGold);
   Withdraw(me);
-  const Rec<League> league = Leagues::Found(me, name, slogan, guardian);
+  const Rec<League> league = Leagues::Found(me, name, Written::Plain(slogan), guardian);
   Leagues::Tell(me.world, league->id, name + "成立了！");
   FindApplicants(me.world, *league);
   return Leagues::Shown(me.world, league);

@@ -9,6 +9,7 @@
 #include "server/game/Leagues.h"
 #include "server/game/Luck.h"
 #include "server/game/Others.h"
+#include "server/game/Written.h"
 
 // The chat: lines of the world, of leagues and between two players. A line comes back to its sender too. The server's own
 // players speak now and then, and answer who talks to them.
@@ -82,7 +83,8 @@ List<ChatInfo>& WorldLines(World& world) {
 
 // What a player may say: nothing that shows colours or invites by itself.
 Way WayOf(int kind) { return kind == Emote ? Emote : Text; }
-std::string Checked(const std::string& text) {
+std::string Checked(const std::string& said) {
+  const std::string text = Written::Plain(said);
   if (Texts::Trim(text).empty() || Texts::Length(text) > kLongest) throw Refused{kNoText, ""};
   return text;
 }

@@ -10,27 +10,19 @@
 #include "server/game/Orders.h"
 #include "server/game/Others.h"
 #include "server/game/Tables.h"
+#include "server/game/Written.h"
 
 // The player's own page: name, sex, head, frame, background, and gift codes.
 namespace server {
 namespace {
-constexpr int kNamePrice = 300, kLongestName = 12;
-enum Code {
-  NameTaken = 10014,
-  BadName = 10015,
-  NoSuchThing = 10135,
-  NotOwned = 10136,
-  Owned = 10137,
-  NoSuchCode = 10100,
-  CodeUsed = 10101
-};
+constexpr int kNamePrice = 300;
+enum Code { NoSuchThing = 10135, NotOwned = 10136, Owned = 10137, NoSuchCode = 10100, CodeUsed = 10101 };
 enum Decoration { HeadFrame, Background, SpecialHead };
 constexpr int kFirstSpecialHead = 2000, kBuyType = 11, kByActivitiesOnly = 9000;  // a price in money above this says so
 
 bool ChangeName(Account& me, const std::string& name) {
-  if (Texts::Trim(name).empty() || Texts::Length(name) > kLongestName) throw Refused{BadName, ""};
-  for (auto& [id, other] : me.world.Accounts())
-    if (id != me.id && other->player && other->player->name == name) throw Refused{NameTaken, ""};
+  if (const int fault = Written::FaultOfPlayersName(me.world, name); fault && name != me.player->name)
+    throw Refused{fault, ""};
   int32_t& changed = me.extra->lastingInfo->hasChangeName;
   if (changed) me.Take(Award::TYPE_DIAMOND, 0, kNamePrice);
   changed = 1;
