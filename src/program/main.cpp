@@ -16,6 +16,16 @@
 #include "ui/UIManager.h"
 
 namespace {
+constexpr double kFrame = 1 / 60.;
+
+// The game so many seconds later. The frame before is drawn as well: cameras remember from it what stands still.
+Picture After(double seconds) {
+  Loop::StepFor(seconds - kFrame);
+  Device::Capture();
+  Loop::Step(kFrame);
+  return Device::Capture();
+}
+
 // In rows from left to right: to see how something moves.
 Picture Together(const std::vector<Picture>& moments, int columns) {
   const int width = moments[0].width, height = moments[0].height, count = static_cast<int>(moments.size());
@@ -33,10 +43,8 @@ Picture Take(const Options& options) {
   std::vector<Picture> moments;
   for (size_t i = 0; i < std::max<size_t>(options.of.size(), 1); ++i) {
     if (i > 0) Pictures::Show(options.picture, options.of[i]);
-    Loop::StepFor(options.after < 0 ? Pictures::After(options.picture) : options.after);
-    Loop::Step(1 / 60.);
-    moments.push_back(Device::Capture());
-    for (int k = 1; k < each; ++k) Loop::StepFor(options.strip), moments.push_back(Device::Capture());
+    moments.push_back(After((options.after < 0 ? Pictures::After(options.picture) : options.after) + kFrame));
+    for (int k = 1; k < each; ++k) moments.push_back(After(options.strip));
   }
   return Together(moments, columns);
 }

@@ -42,6 +42,7 @@ void RealFrame() {
 
 int main(int argc, char** argv) {
   if (argc != 2 || !Device::Open(1280, 720, "Ivralan")) return 2;
+  Device::DrawUnseen();                                     // it costs a player's time as well
   const std::string home = std::string(argv[1]) + "/home";  // of somebody who has never played
   std::filesystem::remove_all(home), std::filesystem::create_directories(home);
   Files::SetPrivate(home);

@@ -24,6 +24,8 @@ struct {
   bool offscreen = false;
   int bar = 0;
   Target frame;
+  void (*later)() = nullptr;  // draws what nobody has looked at yet
+  bool drawUnseen = false;
 } device;
 
 bool Fail(const char* what) {
@@ -57,6 +59,8 @@ bool Device::Open(int width, int height, const char* title) {
 
 void Device::Close() {
   device.frame = {};
+  device.later = nullptr;
+  device.drawUnseen = false;
   if (device.context) SDL_GL_DeleteContext(device.context);
   if (device.window) SDL_DestroyWindow(device.window);
   device.context = nullptr;
@@ -70,6 +74,7 @@ SDL_Window* Device::Window() { return device.window; }
 bool Device::Offscreen() { return device.offscreen; }
 
 Target& Device::Frame() {
+  device.later = nullptr;  // who draws onto it himself wants to see that
   if (device.frame.Width() != Screen::Width() || device.frame.Height() != Screen::Height())
     device.frame = Target(Screen::Width(), Screen::Height());
   return device.frame;
@@ -94,4 +99,13 @@ void Device::Present() {
   if (device.offscreen) glFinish();  // nothing waits for a display, and unfinished frames would pile up in memory
 }
 
-Picture Device::Capture() { return Ready() ? Frame().Read() : Picture(); }
+Picture Device::Capture() {
+  if (auto draw = device.later) draw();
+  return Ready() ? Frame().Read() : Picture();
+}
+
+void Device::Draw(void (*frame)()) {
+  if (Ready() && device.offscreen && !device.drawUnseen) device.later = frame;
+  else frame();
+}
+void Device::DrawUnseen() { device.drawUnseen = true; }

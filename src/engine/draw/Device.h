@@ -20,4 +20,8 @@ void SetSize(int width, int height);  // of the window; one that is higher than 
 int Bar();                            // the lower one's height
 void Present();                       // shows the frame
 Picture Capture();                    // the frame as it stands now
+
+// Draws the frame; without a display only when Capture looks at it before the next one comes.
+void Draw(void (*frame)());
+void DrawUnseen();  // from now on every frame is drawn, looked at or not: to try out the drawing itself
 }  // namespace Device

@@ -123,6 +123,11 @@ void UIRoot::DrawAll() {
   UILayer::built = UILayer::painted = 0;
   UIRoot* root = state->current.get();
   if (root) root->Refresh();
+  Device::Draw(&DrawFrame);
+}
+
+void UIRoot::DrawFrame() {
+  UIRoot* root = state->current.get();
   Camera::DrawPictures();
   if (Device::Ready()) Device::Frame().Clear({0, 0, 0, 1});
   float drawn = -1e9f;  // cameras up to this depth

@@ -52,6 +52,7 @@ class UIRoot : public Component {
  private:
   UILayer::View GetView() const;
   void MatchLayers();
+  static void DrawFrame();
   int height_ = 540;
   bool shown_ = true;
   glm::ivec2 screen_{0};  // for which it was fitted

@@ -1,5 +1,6 @@
 #include <random>
 
+#include "engine/draw/Device.h"
 #include "engine/draw/Screen.h"
 #include "engine/Input.h"
 #include "engine/Loop.h"
@@ -51,5 +52,6 @@ class Monkey {
 
 PICTURE(monkey, "level60") {
   const char* seed = std::getenv("SEED");
+  Device::DrawUnseen();
   Monkey(seed ? Texts::ToInt(seed) : 1).Play(3000);
 }

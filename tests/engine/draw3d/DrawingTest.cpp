@@ -68,4 +68,17 @@ TEST_F(DrawingTest, CamerasDrawTheirLayersIntoTheirPartOfTheScreen) {
     for (int x = 161; x < 320; ++x) ASSERT_EQ(half.At(x, y)[0], 0);
   EXPECT_GT(half.At(80, 80)[1], 50);
 }
+
+// Frames without a display cost nothing until somebody looks, and then show that very moment.
+TEST_F(DrawingTest, FramesAreDrawnWhenTheyAreLookedAt) {
+  auto tree = Put("tree.round scale=1.5", {0, 0, 0});
+  Loop::Step(1 / 60.);
+  const Picture one = Device::Capture();
+  EXPECT_EQ(Different(one, Device::Capture()), 0);
+  tree->SetPosition({2, 0, 0});
+  EXPECT_EQ(Different(one, Device::Capture()), 0) << "the frame was drawn already";
+  Loop::Steps(3);
+  EXPECT_GT(Different(one, Device::Capture()), 500);
+  EXPECT_EQ(Different(Draw(), Device::Capture()), 0) << "what was drawn by hand stays";
+}
 }  // namespace
