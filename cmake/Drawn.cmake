@@ -17,7 +17,7 @@ function(drawn_by program)
 endfunction()
 
 set(looks src/figures/FigureLook.cpp src/figures/Figures.cpp)
-foreach(shape doll hair dress thing hold cape beast)
+foreach(shape doll hair dress thing hold shot cape beast)
   list(APPEND looks content/shapes/${shape}.xml)
 endforeach()
 

@@ -73,8 +73,8 @@ struct SkillCloseup : ICloseup {
     closeup2Time = kind.closeup2Time;
     // A skill that is for neither side has no aim.
     const int target = sc ? sc->target : 0;
-    if (target == SkillConst::TARGET_OWN || target == SkillConst::TARGET_ENEMY)
-      aim_ = &ScenePosField::Ins()->SkillPos(caster.isLeft == (target == SkillConst::TARGET_OWN));
+    helps_ = target == SkillConst::TARGET_OWN;
+    if (helps_ || target == SkillConst::TARGET_ENEMY) aim_ = &ScenePosField::Ins()->SkillPos(caster.isLeft == helps_);
   }
   void Closeup1() override {
     Play(kind_.first);
@@ -91,10 +91,15 @@ struct SkillCloseup : ICloseup {
       case Shot::None: return;
       case Shot::Caster: return Eye().Play(*caster_, HasRun() ? Beside(s.shot) : s.shot);
       case Shot::Defender: return defender_ ? PlayDefender(s.shot) : void();
-      case Shot::Aim: return aim_ ? Eye().Play(*aim_, aim_->Position() + up, s.shot) : void();
+      case Shot::Aim: return aim_ ? PlayAim(s.shot, up) : void();
       case Shot::PastAim: return aim_ ? Eye().Play(caster_->Object(), aim_->Position() + up, s.shot) : void();
       case Shot::Past: return Eye().Play(caster_->Object(), caster_->closeLookPos->Position() + up, s.shot);
     }
+  }
+  // Before the enemies' side she would stand in the picture.
+  void PlayAim(const CloseCamera::Shot& shot, const glm::vec3& up) {
+    if (!helps_) BaseSkillCost::SetLayer(caster_->Object(), false);
+    Eye().Play(*aim_, aim_->Position() + up, shot);
   }
   // Whoever stands beside him would stand before the camera.
   void PlayDefender(const CloseCamera::Shot& shot) {
@@ -112,6 +117,7 @@ struct SkillCloseup : ICloseup {
   const Row& kind_;
   Ref<Charactor> caster_, defender_;
   Ref<SceneObject> aim_;
+  bool helps_ = false;  // her own side
 };
 
 struct DeathCloseup : ICloseup {

@@ -1,15 +1,21 @@
 #include "figures/Effects.h"
 
+#include "config/DbUtil.h"
+#include "config/XmlSysConfig.h"
+#include "engine/draw3d/Shapes.h"
 #include "engine/PerRun.h"
 #include "engine/Template.h"
+#include "entities/AttackConst.h"
+#include "entities/SkillConst.h"
+#include "figures/FigureLook.h"
 
 namespace {
-struct Kind {
+struct Look {
   std::string_view begins;  // of the name
   const char* effect;       // templates/effects/
 };
 // The first that fits holds. a and g are the wind-up, b what flies, c the hit.
-constexpr Kind kKinds[] = {
+constexpr Look kLooks[] = {
     {"hurt2", "hit"},
     {"attack_a", "slash"},
     {"attack_g", "gather"},
@@ -35,6 +41,24 @@ constexpr Kind kKinds[] = {
 };
 constexpr std::array kColours{"#ff8f2e", "#5fb4ff", "#7fd36a", "#f06fb0", "#b48af5", "#ffd95c", "#ff6a5a"};
 
+struct Element {
+  const char* effect;  // what it does where it hits
+  const char* colour;
+};
+constexpr Element kElements[] = {{"earth", "#e0a04e"}, {"water", "#5fb4ff"}, {"fire", "#ff6a3a"}, {"wind", "#7fd36a"}};
+
+// That of the skill or the attack which names the effect; other effects have none.
+const Element* ElementOf(const std::string& effect) {
+  if (!DbUtil::xmlLoadFinish()) return nullptr;
+  const auto names = [&](const auto& row) {
+    return row->artEffectA == effect || row->artEffectB == effect || row->artEffectC == effect;
+  };
+  const Rec<SkillConst> skill = XmlSysConfig::SkillList().Find(names);
+  const Rec<AttackConst> attack = skill ? nullptr : XmlSysConfig::AttackConstList().Find(names);
+  const int element = skill ? skill->element : attack ? attack->element : 0;
+  return element >= 1 && element <= 4 ? &kElements[element - 1] : nullptr;
+}
+
 int NumberIn(std::string_view name) {
   int number = 0;
   for (char c : name)
@@ -52,10 +76,21 @@ Rec<SceneObject> Effects::Prototype(const std::string& name) {
 
 Rec<SceneObject> Effects::Make(const std::string& name) {
   const std::string_view known(name == "skill_c_2" ? "heal" : name.c_str());  // what all who get better see
-  auto kind = std::ranges::find_if(kKinds, [&](const Kind& k) { return known.starts_with(k.begins); });
-  if (kind == std::end(kKinds)) return nullptr;
-  const char* colour = kColours[static_cast<size_t>(NumberIn(name)) % kColours.size()];
-  const std::string xml = fmt::format(R"(<include template="effects/{}" name="{}" colour="{}"/>)", kind->effect, name,
-                                      name == "hurt2" ? kColours[0] : colour);
+  auto look = std::ranges::find_if(kLooks, [&](const Look& k) { return known.starts_with(k.begins); });
+  if (look == std::end(kLooks)) return nullptr;
+  const int number = NumberIn(name);
+  const Element* element = ElementOf(name);
+  const char* colour = element ? element->colour : kColours[static_cast<size_t>(number) % kColours.size()];
+  std::string effect = look->effect, shape;
+  if (effect ==
+      "shot") {  // a monster's skill has a thing of its own, a character throws or shoots what fits her weapon
+    const FigureLook::Weapon& weapon = FigureLook{number}.Holds();
+    for (const std::string& each : {std::to_string(number), std::string(weapon.thing), std::string("light")})
+      if (shape.empty() && Shapes::Has("shot." + each)) shape = "shot." + each;
+    if (weapon.style == std::string_view("shoot")) effect = "arrow";
+  }
+  const std::string xml =
+      fmt::format(R"(<include template="effects/{}" name="{}" colour="{}" element="{}" shape="{}"/>)", effect, name,
+                  name == "hurt2" ? kColours[0] : colour, element ? element->effect : "sparks", shape);
   return Template::Parse(xml, name);
 }

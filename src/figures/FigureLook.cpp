@@ -11,10 +11,51 @@ constexpr std::array kDressShapes{"bell", "tiers", "coat", "tunic"};
 constexpr std::array kDressColours{"#e8607f", "#4f9fd6", "#f2a33c", "#58b797", "#8a6fd0",
                                    "#f4f0e6", "#d9534a", "#3f5f9e", "#f59ab5", "#6d4a7e"};
 constexpr std::array kThings{"bow", "crown", "hat", "ears", "flower", "beret", "horns", "star"};
-constexpr std::array kHeld{"wand", "staff", "spoon", "sword", "", "balloon"};
+
+// Each character's weapon, as it is called.
+constexpr FigureLook::Weapon kWeapons[] = {
+    {},
+    {"wand", "wave"},          // 小桃
+    {"snowbell", "play"},      // 雪绒
+    {"shield", "punch"},       // 栗子
+    {"bow", "shoot"},          // 铃兰
+    {"thorn"},                 // 黑莓
+    {"fan", "wave"},           // 蜜橘
+    {"bottle", "lob"},         // 蓝莓
+    {"hammer", "smash"},       // 芋圆
+    {"bell", "play", true},    // 葡萄
+    {"lemon", "lob"},          // 柠檬
+    {"lid", "punch"},          // 布丁
+    {"strawberry", "thrust"},  // 草莓
+    {"fork", "thrust"},        // 海盐
+    {"milk", "wave"},          // 奶糖
+    {"pumpkin", "lob"},        // 南瓜
+    {"whistle", "play"},       // 青柠
+    {"glove", "punch", true},  // 可可
+    {"blade", "", true},       // 薄荷
+    {"book", "wave"},          // 紫苏
+    {"key", "thrust"},         // 芝麻
+    {"wheat", "thrust"},       // 麦芽
+    {"whisk", "wave"},         // 抹茶
+    {"cloud", "lob"},          // 棉花
+    {"crossbow", "shoot"},     // 香芋
+    {"cherry", "lob"},         // 樱桃
+    {"kit", "lob"},            // 杏仁
+    {"lychee"},                // 荔枝
+    {"haws", "thrust"},        // 山楂
+    {"great", "smash"},        // 姜饼
+    {"ice", "lob"},            // 冰粉
+    {"roundFan", "wave"},      // 桂花
+    {"flail", "smash"},        // 石榴
+    {"flute", "play"},         // 乌梅
+    {"umbrella", "thrust"},    // 甜瓜
+    {"coconut", "smash"},      // 椰果
+    {"galaxy", "wave"},        // 星河
+};
+constexpr FigureLook::Weapon kOtherWeapons[] = {{"wand", "wave"}, {"staff", "wave"}, {"spoon"}, {"sword"}};
 
 constexpr std::array kFoeThings{"horns", "hat", "cat", "hood"};
-constexpr std::array kFoeHeld{"axe", "staff", "spoon", "sword"};
+constexpr FigureLook::Weapon kFoeWeapons[] = {{"axe", "smash"}, {"staff", "wave"}, {"spoon"}, {"sword"}};
 constexpr std::array kBeasts{"shroom", "", "plush", "jelly", ""};  // by monster id; none is a doll
 constexpr std::pair<int, const char*> kOtherBeasts[] = {           // whose names say otherwise
     {1001, "jelly"},
@@ -29,10 +70,7 @@ constexpr std::array kWith{"", "mane", "horns", "wings"};
 int NumberOf(int id) { return id == 1 ? 4 : id == 4 ? 1 : id; }
 constexpr int kRedWitch = 1021, kRedCap = 1010;
 
-template <size_t N>
-const char* Pick(const std::array<const char*, N>& from, int number) {
-  return from[static_cast<size_t>(std::abs(number)) % N];
-}
+const auto& Pick(const auto& from, int number) { return from[static_cast<size_t>(std::abs(number)) % std::size(from)]; }
 }  // namespace
 
 std::optional<FigureLook> FigureLook::Named(std::string_view model) {
@@ -63,6 +101,11 @@ std::string BeastOf(int id) {
 }
 }  // namespace
 
+const FigureLook::Weapon& FigureLook::Holds() const {
+  if (IsMonster()) return Pick(kFoeWeapons, id == kRedWitch ? 1 : id / 5 + id / 20);
+  return static_cast<size_t>(id) < std::size(kWeapons) ? kWeapons[id] : Pick(kOtherWeapons, id + id / 6);
+}
+
 bool FigureLook::IsBeast() const { return IsMonster() && !BeastOf(id).empty(); }
 
 Shapes::Values FigureLook::Values() const {
@@ -77,18 +120,19 @@ Shapes::Values FigureLook::Values() const {
                    {"dressShape", Pick(kDressShapes, id / 2 + suit)},
                    {"dress", Pick(kDressColours, id * 7 + 3 + id / 10 + suit * 3)},
                    {"thingShape", Pick(kThings, id * 5 + id / 8 + suit)},
-                   {"holdR", Pick(kHeld, id + id / 6)}};
+                   {"holdR", Holds().thing},
+                   {"holdL", Holds().both ? Holds().thing : ""}};
   if (IsMonster()) {
     v["skin"] = "#eadcf6", v["eye"] = "#c03a5a", v["brow"] = "12";
-    v["thingShape"] = Pick(kFoeThings, id / 5), v["holdR"] = Pick(kFoeHeld, id / 5 + id / 20);
+    v["thingShape"] = Pick(kFoeThings, id / 5);
     if (id == kRedWitch) {
       v["hairShape"] = "tails", v["hair"] = "#e8574a", v["dressShape"] = "bell", v["dress"] = "#5b4a8f";
-      v["thingShape"] = "hat", v["thing"] = "#d9344f", v["holdR"] = "staff";
+      v["thingShape"] = "hat", v["thing"] = "#d9344f";
     }
   }
   if (transformed) {  // she shines: gold trim, a cape, a crown or a star
     v["trim"] = "#ffe08a", v["ribbon"] = "#ffcf5a", v["cape"] = "long", v["eye"] = "#d9567a";
-    v["thingShape"] = id % 2 ? "crown" : "star", v["holdR"] = "staff";
+    v["thingShape"] = id % 2 ? "crown" : "star";
   }
   return v;
 }

@@ -13,6 +13,15 @@ struct FigureLook {
   // From a model's name, with or without a folder before it: "M12", in her third garment "M12S3", transformed "M12R".
   static std::optional<FigureLook> Named(std::string_view model);
 
+  // What a doll fights with: a shape of hold.xml, in both hands perhaps; what flies from it is the shape of that name in
+  // shot.xml. Her movements with it are those of the style (figures/doll.xml).
+  struct Weapon {
+    const char* thing = "";
+    const char* style = "";
+    bool both = false;
+  };
+  const Weapon& Holds() const;
+
   bool IsMonster() const { return id > 1000; }
   bool IsBeast() const;           // else a doll
   Shapes::Values Values() const;  // hair, dress, colours and the thing on her head follow from the id

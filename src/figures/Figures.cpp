@@ -64,7 +64,7 @@ void TimeSkill(Clip& clip, const SkillTiming& skill, int id) {
   for (int i = 0; i < releases; ++i) clip.events.push_back({kBegun + kBetween * float(i), "OnSkillDispatch"});
   float last = clip.events.back().at + skill.flight;
   if (type == "11") last = kBegun + 0.7f + (id == 46 ? 2.f : 0.f);  // one character's salvo takes its time
-  const float first = kBegun + (type == "10" ? skill.flight : 0.1f);
+  const float first = kBegun + (type == "7" || type == "10" ? skill.flight : 0.1f);
   if (type != "9")
     for (int i = 0; i < hits; ++i) clip.events.push_back({first + kBetween * float(i), "OnHit"});
   std::ranges::sort(clip.events, {}, [](const Clip::Event& e) { return std::pair(e.at, e.call != "OnSkillDispatch"); });
@@ -72,18 +72,48 @@ void TimeSkill(Clip& clip, const SkillTiming& skill, int id) {
   clip.events.push_back({clip.length, "OnOver"});
 }
 
-// The movement, stretched to the length of the state. A boss is not thrown down: nobody would see it get up.
-Rec<Clip> Timed(const State& state, const Clips& movements, bool isBoss) {
+// When she strikes or throws.
+std::vector<float> Blows(const Clip& clip) {
+  std::vector<float> blows, hits;
+  for (const Clip::Event& e : clip.events)
+    if (e.call == "OnSkillDispatch") blows.push_back(e.at);
+    else if (e.call == "OnHit") hits.push_back(e.at);
+  return hits.size() > blows.size() ? hits : blows;
+}
+
+// Stretches a movement to the clip's length, so that its blow, if it names one, comes when it is due. Who strikes several
+// times swings anew for each.
+void Stretch(Clip& clip, const Clip& movement) {
+  clip.moments = movement.moments;
+  const std::vector<float> blows = Blows(clip);
+  if (movement.events.empty() || blows.empty()) {
+    for (Clip::Moment& m : clip.moments) m.at *= clip.length;
+    return;
+  }
+  const float blow = movement.events[0].at, rest = clip.length - blows.back();
+  const auto after = std::ranges::upper_bound(clip.moments, blow, {}, &Clip::Moment::at);
+  std::vector<Clip::Moment> again;
+  for (size_t i = 1; i < blows.size(); ++i) {
+    again.push_back(*(after - 2)), again.push_back(*(after - 1));
+    again.end()[-2].at = (blows[i - 1] + blows[i]) / 2, again.back().at = blows[i];
+  }
+  for (Clip::Moment& m : clip.moments)
+    m.at = m.at <= blow ? m.at / blow * blows[0] : blows.back() + (m.at - blow) / (1 - blow) * rest;
+  clip.moments.insert(after, again.begin(), again.end());
+}
+
+// A boss is not thrown down: nobody would see it get up.
+Rec<Clip> Timed(const State& state, const Clips& movements, const std::string& style, bool isBoss) {
   Rec<Clip> clip = New<Clip>(*state.timing);
   const bool thrown = clip->name == "f_HurtAir" || clip->name == "f_HurtOutFall";
-  auto movement = movements.find(thrown && isBoss ? "f_HurtNormal" : clip->name);
+  auto movement = movements.find(clip->name + "." + style);
+  if (movement == movements.end()) movement = movements.find(thrown && isBoss ? "f_HurtNormal" : clip->name);
   if (movement == movements.end()) {
     Report("no movement for " + clip->name);
     return clip;
   }
   clip->bones = movement->second->bones;
-  clip->moments = movement->second->moments;
-  for (Clip::Moment& m : clip->moments) m.at *= clip->length;
+  Stretch(*clip, *movement->second);
   return clip;
 }
 }  // namespace
@@ -100,9 +130,9 @@ SkillTiming SkillTiming::Of(const SkillConst& row) {
 }
 
 Rec<AnimatorController> Figures::Controller(const FigureLook& look, const SkillTiming& skill) {
-  const std::string kind = look.Shape();
+  const std::string kind = look.Shape(), style = look.IsBeast() ? "" : look.Holds().style;
   // The one character whose salvo is slower has controllers of her own.
-  auto& controller = made->controllers[{look.id == 46 ? kind + "46" : kind, skill}];
+  auto& controller = made->controllers[{kind + style + (look.id == 46 ? "46" : ""), skill}];
   if (controller) return controller;
   controller = New<AnimatorController>();
   controller->name = kind;
@@ -116,7 +146,7 @@ Rec<AnimatorController> Figures::Controller(const FigureLook& look, const SkillT
       for (Clip::Event& e : state.timing->events) e.at *= faster;
       state.timing->length = 0.3f;
     }
-    controller->states[name] = {Timed(state, Movements(kind), skill.isBoss), state.next};
+    controller->states[name] = {Timed(state, Movements(kind), style, skill.isBoss), state.next};
   }
   return controller;
 }

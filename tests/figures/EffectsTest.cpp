@@ -2,6 +2,7 @@
 
 #include "engine/draw3d/Emitter.h"
 #include "figures/EffectBehaviours.h"
+#include "SetTables.h"
 #include "Stepped.h"
 
 namespace {
@@ -23,6 +24,16 @@ TEST_F(EffectsTest, EffectsEndByThemselvesUnlessTheyBelongToAState) {
     EXPECT_EQ(static_cast<bool>(effect), endless) << name;
   }
   EXPECT_FALSE(Effects::Prototype("unheard of"));
+}
+
+TEST_F(EffectsTest, WhereItHitsAnEffectShowsItsElement) {
+  UseShippedTables();
+  for (auto [name, element] : {std::pair("skill_c_12", "fire"),
+                               {"skill_c_13", "water"},
+                               {"attack_c_3", "earth"},
+                               {"attack_c_1006", "wind"},
+                               {"hurt2", "sparks"}})
+    EXPECT_TRUE(Effects::Prototype(name)->Find(element)) << name;
 }
 
 TEST_F(EffectsTest, SparksPauseResumeAndStartAfreshWhenShown) {

@@ -88,6 +88,24 @@ TEST_F(FiguresTest, ASkillsEventsFollowFromItsRow) {
   EXPECT_LE(Figures::Controller({1002}, {.isBoss = true})->states.at("f_Die").clip->length, 0.31f);
 }
 
+// Each has her weapon and strikes as one does with it; who strikes thrice swings thrice.
+TEST_F(FiguresTest, CharactersFightWithTheirWeapons) {
+  const auto swings = [](const FigureLook& look, const SkillTiming& skill, const char* state) {
+    return Figures::Controller(look, skill)->states.at(state).clip->moments;
+  };
+  const FigureLook plain{5};  // a sword
+  for (int id = 1; id <= 36; ++id) {
+    const FigureLook::Weapon& weapon = FigureLook{id}.Holds();
+    EXPECT_TRUE(Shapes::Has(std::string("hold.") + weapon.thing)) << id;
+    for (const char* state : {"f_Hit", "f_Skill"})
+      EXPECT_EQ(swings({id}, {}, state)[2].places[0].turn == swings(plain, {}, state)[2].places[0].turn, !*weapon.style)
+          << state << " of " << id;
+  }
+  const auto once = swings(plain, {"6", 1}, "f_Skill"), thrice = swings(plain, {"6", 3}, "f_Skill");
+  EXPECT_EQ(thrice.size(), once.size() + 4);
+  EXPECT_TRUE(std::ranges::is_sorted(thrice, {}, &Clip::Moment::at));
+}
+
 TEST_F(FiguresTest, ATapOnTheHubsStageFindsWhoStandsThere) {
   Screen::SetSize(960, 540);
   auto stage = Template::Load("stages/hub")->Clone(nullptr);

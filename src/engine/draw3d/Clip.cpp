@@ -49,22 +49,28 @@ struct Reader {
     }
   }
 
-  std::vector<Clip::Place> Pose(pugi::xml_node node, const char* name) {
+  std::vector<Clip::Place> Pose(pugi::xml_node key, const std::string& style) {
     if (poses.empty()) return {};
-    auto pose = poses.find(node.attribute(name).value());
-    if (pose == poses.end() && node.attribute(name))
-      Report(fmt::format("clips: no pose {}", node.attribute(name).value()));
+    const std::string name = key.attribute("pose").value();
+    auto pose = poses.find(name + "." + style);
+    if (pose == poses.end()) pose = poses.find(name);
+    if (pose == poses.end() && !name.empty()) Report("clips: no pose " + name);
     return pose == poses.end() ? rest : pose->second;
   }
+  bool HasStyle(pugi::xml_node clip, const std::string& style) const {
+    return std::ranges::any_of(clip.children("key"), [&](pugi::xml_node key) {
+      return poses.contains(key.attribute("pose").value() + ("." + style));
+    });
+  }
 
-  Rec<Clip> Read(pugi::xml_node node) {
+  Rec<Clip> Read(pugi::xml_node node, const std::string& style = "") {
     Rec<Clip> clip = New<Clip>();
     clip->name = node.attribute("name").value();
     clip->length = node.attribute("length").as_float(1);
     clip->loops = std::string_view(node.attribute("loops").value()) == "yes";
     clip->bones = bones;
     for (pugi::xml_node key : node.children("key")) {
-      Clip::Moment m{key.attribute("at").as_float(), Ease::InOutSine, Pose(key, "pose")};
+      Clip::Moment m{key.attribute("at").as_float(), Ease::InOutSine, Pose(key, style)};
       if (key.attribute("ease") && !FromText(key.attribute("ease").value(), m.ease))
         Report(fmt::format("clips: no ease {}", key.attribute("ease").value()));
       Set(m.places, key, false);
@@ -85,16 +91,21 @@ std::map<std::string, Rec<Clip>> ReadClips(const std::string& xml) {
   if (auto result = text.load_string(xml.c_str()); !result)
     Report(fmt::format("clips: {} at character {}", result.description(), result.offset));
   Reader reader;
+  std::set<std::string> styles;
   for (pugi::xml_node node : text.child("clips").children()) {
     if (std::string_view(node.name()) == "pose") {
       const bool first = reader.poses.empty();
       std::vector<Clip::Place> places = reader.rest;
       reader.Set(places, node, first);
       if (first) reader.rest = places;
-      reader.poses[node.attribute("name").value()] = places;
+      const std::string pose = node.attribute("name").value();
+      reader.poses[pose] = places;
+      if (const size_t dot = pose.find('.'); dot != pose.npos) styles.insert(pose.substr(dot + 1));
     } else if (std::string_view(node.name()) == "clip") {
-      Rec<Clip> clip = reader.Read(node);
-      clips[clip->name] = clip;
+      const std::string name = node.attribute("name").value();
+      clips[name] = reader.Read(node);
+      for (const std::string& style : styles)
+        if (reader.HasStyle(node, style)) clips[name + "." + style] = reader.Read(node, style);
     }
   }
   return clips;

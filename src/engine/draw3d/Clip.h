@@ -47,6 +47,9 @@ struct Clip : Counted {
 //       <event at="1.2" call="OnOver"/>
 //     </clip>
 //   </clips>
+//
+// Some do a thing in a style of their own: with a pose "wave.shy" there is also a clip "f_Hello.shy", in which it stands
+// for "wave".
 std::map<std::string, Rec<Clip>> ReadClips(const std::string& xml);
 
 // The states that an animator can be in: each plays a clip, and may lead on to another when that ends.
