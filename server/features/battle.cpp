@@ -21,7 +21,7 @@ namespace {
 constexpr const char* kKind = "gate";
 enum What { kGate, kMode, kPet };
 constexpr int kStarsToSweep = 3, kNotYetSweeping = 31005, kVipIsLow = 10035, kNoSuchPet = 400030;
-constexpr int kDropChance = 60, kWorldDropChance = 4, kFestivalChance = 35;  // percent
+constexpr int kDropChance = 60, kWorldDropChance = 4, kFestivalChance = 10;  // percent
 
 Rec<BattlePosInfo> Start(Account& me, int gateId, int mode, int64_t helper, int npcPetId) {
   const bool elite = mode == PlayerCareer::MODE_ELITE;

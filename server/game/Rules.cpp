@@ -62,10 +62,12 @@ Rec<PlayerRoleAttr> MonsterAttributes(const TinyRole& monster) {
   constexpr int kBossAttack = 2, kBossHp = 6;
   const Rates& rates = kByClass[monster.roleClass < 5 ? monster.roleClass : 0];
   const bool boss = monster.npcType == 1;
+  // The first ones are small. From level 15 on they outgrow a team that only gains levels.
+  const int small = std::min(3 + monster.level, 10) * 10;
+  const int grown = 100 + 5 * std::clamp(monster.level - 15, 0, 30) + std::max(0, monster.level - 45);
   RoleConfig row;
-  row.attackRate = rates.attack * (boss ? kBossAttack : 1), row.defenceRate = rates.defence;
-  row.maxHpRate =
-      rates.maxhp * (boss ? kBossHp : 1) * std::min(3 + monster.level, 10) / 10;  // the first ones are small
+  row.attackRate = rates.attack * (boss ? kBossAttack : 1) * grown / 100, row.defenceRate = rates.defence;
+  row.maxHpRate = rates.maxhp * (boss ? kBossHp : 1) * small / 100 * grown / 100;
   row.speedRate = rates.speed;
   row.hitRate = row.hitResRate = row.critRate = row.critResRate = 8000;
   return Attributes(row, monster.level, monster.rebirth);

@@ -114,7 +114,7 @@ Rec<ArenaTopInfo> Arena::Seen(int64_t id) const {
 
 List<ArenaTopInfo> Arena::Opponents() const {
   const int mine = Rank(me_.id), last = Order().size();
-  const int from = std::max(1, std::min(mine - kCandidates, mine / 2)), to = std::min(last, from + 2 * kCandidates);
+  const int from = std::max(1, mine - kCandidates), to = std::min(last, from + 2 * kCandidates);
   std::vector<int64_t> near;
   for (int rank = from; rank <= std::min(to, std::max(mine + 2, from + kCandidates)); ++rank)
     if (rank != mine) near.push_back(Order()[rank - 1]);

@@ -23,6 +23,12 @@ int64_t Furniture(Account& me) {
   for (const Rec<DollHouseItem>& item : me.extra->houseItemList) pieces += item->num;
   return pieces;
 }
+int64_t Dresses(Account& me) {  // but for those in which the characters come
+  return std::ranges::count_if(me.extra->roleGarmentList, [](auto& dress) {
+    const auto own = XmlSysConfig::FindRoleGarmentDefaultSuit(dress->roleId);
+    return !own || own->garmentId != dress->garmentId;
+  });
+}
 int64_t Friends(Account& me) {
   return std::ranges::count_if(me.kept.Get<List<PlayerFriendInfo>>("friends"),
                                [](auto& one) { return one->state == PlayerFriendConst::STATE_FRIEND; });
@@ -33,7 +39,7 @@ int64_t Reached(Account& me, int achievement) {
     case 101: return me.player->level;
     case 102: return Stars(me);
     case 103: return me.extra->fighters.size();
-    case 104: return me.extra->roleGarmentList.size();
+    case 104: return Dresses(me);
     case 105: return ArenaWins(me);
     case 106: return Furniture(me);
     case 107: return me.extra->petList.size();

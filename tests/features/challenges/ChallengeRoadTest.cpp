@@ -126,7 +126,7 @@ TEST_F(ChallengeRoad, AFloorOfTheTowerIsLostAndThenWonWithTheWoundsKept) {
   person.Tap("挑战");
   person.Wait(1);
   person.Tap("梦幻之塔");
-  ASSERT_TRUE(person.Sees("剩余次数 8/8", 5)) << Texts();
+  ASSERT_TRUE(person.Sees("剩余次数 3/3", 5)) << Texts();
   person.Wait(1);
   person.Tap("挑战");
   ASSERT_TRUE(person.Sees("本场剩余", 5)) << Texts();

@@ -39,26 +39,26 @@ struct GuardianOfLeague : Journey {
 };
 
 TEST_F(GuardianOfLeague, FruitRaisesItsLevelAndWhatIsOverWaits) {
-  Have(76, 30);
+  Have(76, 60);
   const int thanks = me().player->personContribution;
   Rec<LeagueMonster> raised;
-  Ask([&] { ReqLeagueMonster().UpgradeMonsteLv([&](const Rec<LeagueMonster>& m) { raised = m; }, 6); });
+  Ask([&] { ReqLeagueMonster().UpgradeMonsteLv([&](const Rec<LeagueMonster>& m) { raised = m; }, 33); });
   ASSERT_TRUE(raised);
-  // Levels 1 and 2 take 2 and 3
+  // Levels 1 and 2 take 14 and 18
   EXPECT_EQ(raised->level, 3);
   EXPECT_EQ(raised->exp, 1);
-  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 76), 24);
-  EXPECT_EQ(me().player->personContribution, thanks + 12);
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 76), 27);
+  EXPECT_EQ(me().player->personContribution, thanks + 66);
 
   // Just below the last level it takes no more than it needs, and there nothing at all.
-  Monster().level = 99, Monster().exp = 50;
+  Monster().level = 99, Monster().exp = 405;
   const int needs = XmlSysConfig::LeagueMonsterLevelConfig()[98]->itemCount;
-  ASSERT_EQ(needs, 51);
+  ASSERT_EQ(needs, 406);
   Ask([&] { ReqLeagueMonster().UpgradeMonsteLv([&](const Rec<LeagueMonster>& m) { raised = m; }, 20); });
   EXPECT_EQ(raised->level, 100);
-  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 76), 23);
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 76), 26);
   Ask([&] { ReqLeagueMonster().UpgradeMonsteLv([&](auto&) { FAIL(); }, 1); });
-  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 76), 23);
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 76), 26);
 }
 
 TEST_F(GuardianOfLeague, FeedingItCountsForTheTask) {
@@ -152,14 +152,14 @@ TEST_F(GuardianOfLeague, FromTheHubIntoTheMallAndTheGuardian) {
   person.Wait(1);
 
   tap("神兽");
-  ASSERT_TRUE(person.Sees("0/2", 5)) << Texts();
+  ASSERT_TRUE(person.Sees("0/14", 5)) << Texts();
   tap("升级"), tap("注入");
   tap("+10"), tap("+10");  // as many as there are
   tap("确定");
-  ASSERT_TRUE(person.Sees("4/5", 5)) << Texts();
+  ASSERT_TRUE(person.Sees("6/18", 5)) << Texts();
   EXPECT_EQ(me().Count(Award::TYPE_ITEM, 76), 0);
 
   Restart();
-  EXPECT_EQ(Monster().level, 6);
+  EXPECT_EQ(Monster().level, 2);
 }
 }  // namespace
