@@ -87,6 +87,7 @@ void GameServer::Hear(const Rec<Line>& line, const std::string& received) {
   }
 
   std::string answer = Answer(*line, frame, function);
+  if (usual && slow > 0) return later_.push_back({Clock::Real() + slow, line, answer});
   if (usual) return void(line->socket->Send(answer));
   switch (instead.first) {
     case Instead::Twice: line->socket->Send(answer), line->socket->Send(answer); break;

@@ -26,6 +26,7 @@ class GameServer {
   void Next(std::string function, Instead what, int value = 0) { next_[std::move(function)] = {what, value}; }
   void CloseAll();      // every connection, without a goodbye
   bool silent = false;  // hears and answers nothing
+  double slow = 0;      // seconds that each answer takes
 
  private:
   struct Line : Counted {  // one connection

@@ -16,8 +16,8 @@ class ChooseRoleView : public EasyBaseView<ChooseRoleController> {
 };
 
 namespace {
-SCREEN(ChooseRoleController, ChooseRoleView, PrefabAttr("ChooseRole/Prefab_ChooseRole"), PARAM(gateId), PARAM(common),
-       PARAM(hanging), PARAM(executeType), PARAM(fighterInfo), PARAM(pvpRecordId), PARAM(start));
+SCREEN(ChooseRoleController, ChooseRoleView, Window, PrefabAttr("ChooseRole/Prefab_ChooseRole"), PARAM(gateId),
+       PARAM(common), PARAM(hanging), PARAM(executeType), PARAM(fighterInfo), PARAM(pvpRecordId), PARAM(start));
 }
 
 void ChooseRoleController::DoinitBack(Rec<BaseModel> back) {

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <limits>
 #include <map>
 
 #include "engine/Clock.h"
@@ -21,6 +22,7 @@
 
 namespace {
 constexpr double kLongTime = 180;  // seconds without any message
+constexpr double kNow = std::numeric_limits<double>::infinity();
 
 struct State {
   std::map<int32_t, Rec<OutMessage>> handlerMap;  // calls without an answer, by number
@@ -30,6 +32,7 @@ struct State {
   int32_t MaxRetMsg = 0;                          // the highest call whose callback has run
   int32_t MaxSendMsg = 0, loginStartMsgId = 0;
   double lastReceivedPackageTime = Clock::Real();
+  double asked = kNow;
 };
 PerRun<State> s;
 
@@ -50,6 +53,7 @@ void InnerSender::Send(PendingCall call) {
   if (!call.context) call.context = DefaultContext::GetDefault();
   call.context->OnRequestStart();
   auto message = New<OutMessage>(std::move(call), ++s->autoMsgId);
+  message->askedAt_ = Clock::Real();
   if (message->call.reply && message->call.reply->GetOwner().kind == Owner::Free && currentView)
     message->view_ = currentView();
   Log::i(fmt::format("outMsg: id={} , func = {}", message->msgId, message->call.name));
@@ -138,8 +142,14 @@ void InnerSender::Finish(const Rec<OutMessage>& call, ReceiveMsg& results, bool 
   if (call->RunsAtEndOfFrame()) {
     if (!tooLate) s->due.push_back(call);
   } else if (success) {
-    Guarded("a reply", [&] { c.reply->Run(); });
+    RunReply(*call);
   }
+}
+
+void InnerSender::RunReply(const OutMessage& call) {
+  s->asked = call.askedAt_;
+  Guarded("a reply", [&] { call.call.reply->Run(); });
+  s->asked = kNow;
 }
 
 void InnerSender::RunCallbacks() {
@@ -150,7 +160,7 @@ void InnerSender::RunCallbacks() {
       continue;
     }
     s->MaxRetMsg = std::max(s->MaxRetMsg, call->msgId);
-    Guarded("a reply", [&] { call->call.reply->Run(); });
+    RunReply(*call);
   }
 }
 
@@ -188,6 +198,7 @@ void InnerSender::Watch(const Rec<OutMessage>& call) {
 }
 
 bool InnerSender::NeedShowWaiting() { return s->ShowWaitingMsg > s->MaxRetMsg; }
+double InnerSender::Asked() { return s->asked; }
 bool InnerSender::IsLongTimeNoReceived() { return Clock::Real() - s->lastReceivedPackageTime > kLongTime; }
 void InnerSender::MarkLogin() { s->loginStartMsgId = s->MaxSendMsg; }
 bool InnerSender::IsBeforeLogin(int32_t msgId) { return msgId < s->loginStartMsgId; }

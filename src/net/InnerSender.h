@@ -26,6 +26,8 @@ class InnerSender : public Sender {
 
   // Whether a call that asked for the waiting mask still waits, and none after it was answered.
   static bool NeedShowWaiting();
+  // When the answer was asked for whose callback runs now; outside of one it is later than anything.
+  static double Asked();
   static bool IsLongTimeNoReceived();  // more than three minutes
   // The login is complete: what timed out before it is not offered again.
   static void MarkLogin();
@@ -46,5 +48,6 @@ class InnerSender : public Sender {
   void Transmit(OutMessage& call);
   void HandleResponse(ReceiveMsg& msg);
   void Finish(const Rec<OutMessage>& call, ReceiveMsg& results, bool success);
+  static void RunReply(const OutMessage& call);
   void Watch(const Rec<OutMessage>& call);
 };

@@ -23,8 +23,8 @@ class OutMessage : public Counted {
   bool RunsAtEndOfFrame() const;
   bool SomebodyWaits() const;
 
-  Ref<Living> view_;  // the view that was current at sending, for callbacks that belong to nobody
-  double sentAt_ = 0;
+  Ref<Living> view_;                 // the view that was current at sending, for callbacks that belong to nobody
+  double askedAt_ = 0, sentAt_ = 0;  // at first, and the last time
   bool askedForMask_ = false, waited_ = false, answered_ = false;
   Rec<BizException> failure_;
 };

@@ -38,12 +38,15 @@ void Each(const std::string& text, size_t from, size_t to, const std::regex& pat
 }  // namespace
 
 int PrintMissing() {
-  static const std::regex name(R"re("([A-Z]\w*Con(?:tr|r)oll?er)")re"), opened(R"re(ScreenNamed\("(\w+)"\))re"),
-      field(R"re(\.With\("(\w+)")re");
+  // Whatever ScreenNamed takes, and what looks like a controller's name in a table.
+  static const std::regex name(R"re((?:ScreenNamed\("|"(?=[A-Z]\w*Con\w*er"))(\w+)")re"),
+      opened(R"re(ScreenNamed\("(\w+)"\))re"), field(R"re(\.With\("(\w+)")re");
   int mistakes = 0;
   for (const Source& source : AllSources()) {
     Each(source.text, 0, source.text.size(), name, [&](size_t at, const std::string& screen) {
-      if (!ScreenType::Find(screen)) std::printf("%s: no screen %s\n", source.At(at).c_str(), screen.c_str());
+      if (ScreenType::Find(screen)) return;
+      std::printf("%s: no screen %s\n", source.At(at).c_str(), screen.c_str());
+      ++mistakes;
     });
     Each(source.text, 0, source.text.size(), opened, [&](size_t at, const std::string& screen) {
       const ScreenType* type = ScreenType::Find(screen);

@@ -2,12 +2,11 @@
 
 #include "engine/Report.h"
 #include "ui/MsgToastController.h"
-#include "ui/UIManager.h"
+#include "ui/Open.h"
 
 Rec<BaseController> ScreenNamed::Make() const {
   Rec<BaseController> screen = ScreenType::Make(name_);
   if (!screen) return {};
-  if (window_) screen->type = MoudleType::window;
   for (auto& [field, value] : fields_) {
     auto& params = screen->Type().params;
     auto param = std::ranges::find(params, field, &ScreenParam::name);
@@ -17,10 +16,10 @@ Rec<BaseController> ScreenNamed::Make() const {
   return screen;
 }
 
-bool ScreenNamed::OpenIfThere() const { return static_cast<bool>(UIManager::NextMoudle(Make())); }
+bool ScreenNamed::OpenIfThere() const { return OpenScreen(Make(), window_); }
 
 Rec<BaseController> ScreenNamed::MakeAfterTap() const {
   if (!ScreenType::Find(name_)) Toast("敬请期待");
   return Make();
 }
-bool ScreenNamed::Open() const { return static_cast<bool>(UIManager::NextMoudle(MakeAfterTap())); }
+bool ScreenNamed::Open() const { return OpenScreen(MakeAfterTap(), window_); }

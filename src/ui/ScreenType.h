@@ -17,7 +17,9 @@ class BaseView;
 //   SCREEN(MailController, MailView, PrefabAttr("Mail/Box", REMOTE, NEW), NoStaticTop, AppearEffect(SHRINK));
 //   POPUP(MessagerView, AppearEffect(SHRINK, true));                  the view of a pop-up, which is on no stack
 //
-// Marks: PrefabAttr(path[, REMOTE[, NEW]])  template below UIPrefab/; from the content catalog; the new top bar
+// Marks: Window                             stands over the screen under it, which stays visible
+//        Repeats                            each opening shows something else: none is taken for a second tap
+//        PrefabAttr(path[, REMOTE[, NEW]])  template below UIPrefab/; from the content catalog; the new top bar
 //        NoStaticTop                        no top bar while it shows
 //        NoLoadingShow                      opening raises no wait mask and showing closes none
 //        AppleIOSLimit                      not opened where charging is hidden
@@ -41,11 +43,15 @@ namespace ScreenMarks {  // the names that a line of registration may use
 using enum LoadingFrom;
 using enum StaticTopType;
 using enum AppearType;
+struct WindowMark {};
+struct RepeatsMark {};
 struct NoStaticTopMark {};
 struct NoLoadingShowMark {};
 struct AppleIOSLimitMark {};
 struct NoBackAppearEffectMark {};
 struct BeforeGameMark {};
+constexpr WindowMark Window;
+constexpr RepeatsMark Repeats;
 constexpr NoStaticTopMark NoStaticTop;
 constexpr NoLoadingShowMark NoLoadingShow;
 constexpr AppleIOSLimitMark AppleIOSLimit;
@@ -74,6 +80,7 @@ struct ScreenType {
   std::optional<std::type_index> view;
   std::optional<PrefabAttr> prefab;
   std::vector<ScreenParam> params;
+  bool window = false, repeats = false;
   bool noStaticTop = false, noLoadingShow = false, appleIOSLimit = false, beforeGame = false;
 
   static const ScreenType& Of(const BaseController& controller);
@@ -88,6 +95,8 @@ struct ScreenMarker {
   ScreenType* screen;
   ViewType* view;
   void Mark(const PrefabAttr& p) { screen->prefab = p; }
+  void Mark(ScreenMarks::WindowMark) { screen->window = true; }
+  void Mark(ScreenMarks::RepeatsMark) { screen->repeats = true; }
   void Mark(ScreenMarks::NoStaticTopMark) { screen->noStaticTop = true; }
   void Mark(ScreenMarks::NoLoadingShowMark) { screen->noLoadingShow = true; }
   void Mark(ScreenMarks::AppleIOSLimitMark) { screen->appleIOSLimit = true; }

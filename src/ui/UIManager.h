@@ -122,7 +122,8 @@ class UIManager : public Component {
   void Start() override;
 
  private:
-  static bool Refused(const BaseController& next);
+  static bool Refused(BaseController& next);
+  static bool OpenedMeanwhile(BaseController& next);
   static void RaiseMask(BaseController& next);
   static bool Opened(const BaseController* bc);  // or given up; false if it wasn't being opened
   static void Push(const Rec<BaseController>& bc);

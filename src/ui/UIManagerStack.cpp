@@ -1,6 +1,8 @@
 #include <algorithm>
 
+#include "engine/Clock.h"
 #include "engine/PerRun.h"
+#include "net/InnerSender.h"
 #include "net/Log.h"
 #include "state/Global.h"
 #include "ui/MsgToastController.h"
@@ -11,12 +13,17 @@
 namespace {
 constexpr int kLongestWaitForNextView = 25;  // fixed steps
 
+struct Opening {
+  Ref<BaseController> screen;
+  double at;
+};
 struct Stack {
   std::vector<Rec<BaseController>> list;  // the last one is on top; the bottom one may be none
   bool exists = false;
   std::string nextSceneName;  // the screen to reopen in the next scene
   Rec<BaseModel> nextSceneObject;
   std::vector<Ref<BaseController>> opening;     // each raised the wait mask and does not show yet
+  std::vector<Opening> opened;                  // on the stack, or on their way to it
   Rec<BaseController> closing, lockMoudleInit;  // during a Back: whose view was made again already
 };
 PerRun<Stack> stack;
@@ -75,7 +82,21 @@ Rec<BaseController> UIManager::Lowest(std::type_index type) {
 
 // --- Opening
 
-bool UIManager::Refused(const BaseController& next) {
+// Two taps may have asked the server before the first answer opened the screen: the second answer opens no other one.
+bool UIManager::OpenedMeanwhile(BaseController& next) {
+  auto same = [&](const Opening& other) {
+    const BaseController* screen = other.screen.get();
+    return screen && screen != &next && typeid(*screen) == typeid(next) && other.at >= InnerSender::Asked();
+  };
+  std::erase_if(stack->opened, [](const Opening& other) { return !other.screen || other.screen->left_; });
+  if (!next.Type().repeats && std::ranges::any_of(stack->opened, same)) return true;
+  if (!std::ranges::count(stack->opened, &next, [](const Opening& other) { return other.screen.get(); }))
+    stack->opened.push_back({&next, Clock::Real()});
+  return false;
+}
+
+bool UIManager::Refused(BaseController& next) {
+  if (OpenedMeanwhile(next)) return true;
   if (!next.Type().appleIOSLimit || Global->ShowCharge()) return false;
   Toast("敬请期待");
   return true;

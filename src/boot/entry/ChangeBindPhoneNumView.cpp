@@ -25,8 +25,8 @@ class ChangeBindPhoneNumView : public EasyBaseView<ChangeBindPhoneNumController>
   void UpdatePhoneNumCallback();
   Rec<RoutineRun> saving;
 };
-SCREEN(ChangeBindPhoneNumController, ChangeBindPhoneNumView, PrefabAttr("Login/Prefab_ChangeBindPhoneNum"), NoStaticTop,
-       AppearEffect(SHRINK), BeforeGame);
+SCREEN(ChangeBindPhoneNumController, ChangeBindPhoneNumView, Window, PrefabAttr("Login/Prefab_ChangeBindPhoneNum"),
+       NoStaticTop, AppearEffect(SHRINK), BeforeGame);
 
 void ChangeBindPhoneNumView::InitView() {
   const std::string& bound = LoginHelper->phoneNum;

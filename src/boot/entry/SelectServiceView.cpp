@@ -18,7 +18,7 @@
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
 
-SCREEN(SelectServiceController, SelectServiceView, PrefabAttr("Login/Prefab_SelectService"), NoStaticTop,
+SCREEN(SelectServiceController, SelectServiceView, Window, PrefabAttr("Login/Prefab_SelectService"), NoStaticTop,
        AppearEffect(NONE), BeforeGame);
 COMPONENT(LoginLoadingTips);
 

@@ -25,7 +25,7 @@ class RegisterView : public EasyBaseView<RegisterController> {
   bool CheckRegisterPhoneNum() const;
   Rec<RoutineRun> registering;
 };
-SCREEN(RegisterController, RegisterView, PrefabAttr("Login/Prefab_Register"), NoStaticTop, BeforeGame,
+SCREEN(RegisterController, RegisterView, Window, PrefabAttr("Login/Prefab_Register"), NoStaticTop, BeforeGame,
        AppearEffect(SHRINK));
 
 Rec<RegisterController> RegisterController::Open() {

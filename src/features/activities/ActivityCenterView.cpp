@@ -17,7 +17,7 @@ class ActivityCenterView : public EasyBaseView<ActivityCenterController> {
  private:
   List<ActivityControl> InOrder() const;
 };
-SCREEN(ActivityCenterController, ActivityCenterView, PrefabAttr("ActivityCenter/Prefab_ActivityCenter", REMOTE),
+SCREEN(ActivityCenterController, ActivityCenterView, Window, PrefabAttr("ActivityCenter/Prefab_ActivityCenter", REMOTE),
        NoStaticTop, PARAM(id), PARAM(callback));
 
 namespace {

@@ -15,7 +15,7 @@ class ActivityView : public EasyBaseView<ActivityController> {
  private:
   void JoinGuide();
 };
-SCREEN(ActivityController, ActivityView, PrefabAttr("Activity/Prefab_Activity", REMOTE), NoStaticTop,
+SCREEN(ActivityController, ActivityView, Window, PrefabAttr("Activity/Prefab_Activity", REMOTE), NoStaticTop,
        PARAM(isShowSevenDaysFirst));
 
 namespace {

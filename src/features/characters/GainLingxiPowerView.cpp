@@ -59,7 +59,8 @@ class GainLingxiPowerView : public EasyBaseView<GainLingxiPowerController> {
 };
 
 namespace {
-SCREEN(GainLingxiPowerController, GainLingxiPowerView, PrefabAttr("GainLingxiPower/Prefab_GainLingxiPower", REMOTE));
+SCREEN(GainLingxiPowerController, GainLingxiPowerView, Window,
+       PrefabAttr("GainLingxiPower/Prefab_GainLingxiPower", REMOTE));
 
 constexpr int kPage = 50, kMost = 10;
 

@@ -12,8 +12,8 @@
 #include "ui/UIManager.h"
 
 namespace {
-SCREEN(GetSingleRoleConroller, GetSingleRoleView, PrefabAttr("GetSingleRole/Prefab_GetSingleRole", REMOTE), NoStaticTop,
-       PARAM(type), PARAM(RoleId), PARAM(roleConf), PARAM(petAward), PARAM(petId), PARAM(old_dhTreeInfo),
+SCREEN(GetSingleRoleConroller, GetSingleRoleView, Repeats, PrefabAttr("GetSingleRole/Prefab_GetSingleRole", REMOTE),
+       NoStaticTop, PARAM(type), PARAM(RoleId), PARAM(roleConf), PARAM(petAward), PARAM(petId), PARAM(old_dhTreeInfo),
        PARAM(dhTreeInfo), PARAM(callBack), PARAM(isEnable));
 
 constexpr double kClosesAnyway = 3.5;  // seconds after which a tap goes on, whatever has not come yet

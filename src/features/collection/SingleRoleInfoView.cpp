@@ -89,7 +89,7 @@ class SingleRoleInfoView : public EasyBaseView<SingleRoleInfoController> {
   Rec<PlayerRole> playerRole;
   Rec<RoleConfig> roleConfig;
 };
-SCREEN(SingleRoleInfoController, SingleRoleInfoView, PrefabAttr("SingleRoleInfo/Prefab_SingleRoleInfo", REMOTE),
+SCREEN(SingleRoleInfoController, SingleRoleInfoView, Window, PrefabAttr("SingleRoleInfo/Prefab_SingleRoleInfo", REMOTE),
        AppearEffect(SHRINK), PARAM(RoleId), PARAM(roleType), PARAM(rIds), PARAM(palyerRoleList), PARAM(isOtherPlayer),
        PARAM(PlayerId), PARAM(otherLeagueId), PARAM(otherPlayerLevel), PARAM(roleEquipList), PARAM(ringPassskillList));
 

@@ -22,7 +22,7 @@ class LuckyChanceView : public EasyBaseView<LuakyChanceController> {
 };
 
 namespace {
-SCREEN(LuakyChanceController, LuckyChanceView, PrefabAttr("LuckyChance/Prefab_luckyChance", REMOTE),
+SCREEN(LuakyChanceController, LuckyChanceView, Window, PrefabAttr("LuckyChance/Prefab_luckyChance", REMOTE),
        AppearEffect(SHRINK), PARAM(joinRoles));
 constexpr int kHardBonds = 1001, kHardGrade = 20;  // these ask for characters beyond that grade
 }  // namespace

@@ -85,7 +85,7 @@ class PetRadarView : public EasyBaseView<PetRadarController> {
 };
 
 namespace {
-SCREEN(PetRadarController, PetRadarView, PrefabAttr("PetRadar/Prefab_PetRadar", REMOTE), NoStaticTop);
+SCREEN(PetRadarController, PetRadarView, Window, PrefabAttr("PetRadar/Prefab_PetRadar", REMOTE), NoStaticTop);
 COMPONENT(PetFound);
 
 constexpr float kScan = 2.3f;

@@ -64,7 +64,7 @@ class SinglePetInfoView : public EasyBaseView<SinglePetInfoController> {
 };
 
 namespace {
-SCREEN(SinglePetInfoController, SinglePetInfoView, PrefabAttr("SinglePetInfo/Prefab_SinglePetInfo", REMOTE),
+SCREEN(SinglePetInfoController, SinglePetInfoView, Window, PrefabAttr("SinglePetInfo/Prefab_SinglePetInfo", REMOTE),
        AppearEffect(SHRINK), PARAM(petRoleData), PARAM(gotoPanelType));
 
 constexpr int kGoldMark = 4, kRedMark = 5;  // pets of a better quality than this bring the charm of the mark

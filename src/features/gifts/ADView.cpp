@@ -93,7 +93,7 @@ class ADView : public EasyBaseView<ADController> {
   void ShowRankPanel(const List<AdRank>& rows);
   void UpdateRedPoints();
 };
-SCREEN(ADController, ADView, PrefabAttr("AD/Prefab_ADView", REMOTE), NoStaticTop, PARAM(tabType));
+SCREEN(ADController, ADView, Window, PrefabAttr("AD/Prefab_ADView", REMOTE), NoStaticTop, PARAM(tabType));
 
 void ADView::InitView() {
   const auto first = static_cast<size_t>(GetController()->tabType);

@@ -48,7 +48,7 @@ class OnlineRewardsView : public EasyBaseView<OnlineRewardsController> {
   void onClickReceiveBtn(int id);
   List<AwardPack> awardPacks;
 };
-SCREEN(OnlineRewardsController, OnlineRewardsView, PrefabAttr("AD/Prefab_OnlineRewards"), NoStaticTop);
+SCREEN(OnlineRewardsController, OnlineRewardsView, Window, PrefabAttr("AD/Prefab_OnlineRewards"), NoStaticTop);
 
 void OnlineRewardsView::InitView() {
   adLabel->SetText(std::to_string(UserInstance::GetCountInPack(ADPlayHelper::kTicket)));

@@ -25,7 +25,7 @@ class PromotionView : public EasyBaseView<PromotionController> {
   std::string currentTargetModule;
   Newest newest;
 };
-SCREEN(PromotionController, PromotionView, PrefabAttr("Activity/Prefab_Promotion", REMOTE), NoStaticTop);
+SCREEN(PromotionController, PromotionView, Window, PrefabAttr("Activity/Prefab_Promotion", REMOTE), NoStaticTop);
 
 void PromotionView::InitView() {
   const auto activity = UserInstance::instance->playerExtra->activityList.Find(

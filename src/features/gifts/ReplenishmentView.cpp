@@ -26,7 +26,7 @@ class ReplenishmentView : public EasyBaseView<ReplenishmentController> {
   void CallBackGet(int kind, const List<Award>& awards);
   void UpdateRedPoint();
 };
-SCREEN(ReplenishmentController, ReplenishmentView, PrefabAttr("Replenishment/Prefab_Replenishment", REMOTE));
+SCREEN(ReplenishmentController, ReplenishmentView, Window, PrefabAttr("Replenishment/Prefab_Replenishment", REMOTE));
 
 void ReplenishmentView::InitView() {
   banner->mainTextureLaterNoCache(GameTool::GetBigBackground("Rep/banner"));

@@ -21,7 +21,7 @@ class ReturnRewardView : public EasyBaseView<ReturnRewardController> {
   void GetAwards();
   void CallBackGet(const List<Award>& awards);
 };
-SCREEN(ReturnRewardController, ReturnRewardView, PrefabAttr("ReturnReward/Prefab_ReturnRewardView", REMOTE),
+SCREEN(ReturnRewardController, ReturnRewardView, Window, PrefabAttr("ReturnReward/Prefab_ReturnRewardView", REMOTE),
        NoStaticTop, PARAM(playerReback), PARAM(days), PARAM(mall));
 
 void ReturnRewardView::InitView() {

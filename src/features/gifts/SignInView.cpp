@@ -22,7 +22,7 @@ class SignInView : public EasyBaseView<SignInController> {
   void ShowSignInPanel(const List<AwardPack>& status);
   void OnClickSignInGetAward(int day) { ReqActivity().GetAward(Claimed(this, &SignInView::ReqSignInPanelData), day); }
 };
-SCREEN(SignInController, SignInView, PrefabAttr("Activity/Prefab_SignIn", REMOTE), NoStaticTop);
+SCREEN(SignInController, SignInView, Window, PrefabAttr("Activity/Prefab_SignIn", REMOTE), NoStaticTop);
 
 // The activity names the festival's picture; the hub's button shows another one, which stands behind it.
 void SignInView::InitView() {

@@ -27,7 +27,7 @@ class TurntableView : public EasyBaseView<TurntableController> {
   void ShowTimes();
   Rec<Award> won;
 };
-SCREEN(TurntableController, TurntableView, PrefabAttr("AD/Prefab_TurntableView", REMOTE), NoStaticTop);
+SCREEN(TurntableController, TurntableView, Window, PrefabAttr("AD/Prefab_TurntableView", REMOTE), NoStaticTop);
 
 namespace {
 PerRun<AdPause> dailyTime;

@@ -18,8 +18,8 @@ class NewbieGuidePanelView : public EasyBaseView<NewbieGuidePanelController> {
  private:
   bool read_ = false;
 };
-SCREEN(NewbieGuidePanelController, NewbieGuidePanelView, PrefabAttr("Guider/Prefab_NewbieGuidePanel"), NoStaticTop,
-       AppearEffect(SHRINK), PARAM(content));
+SCREEN(NewbieGuidePanelController, NewbieGuidePanelView, Window, PrefabAttr("Guider/Prefab_NewbieGuidePanel"),
+       NoStaticTop, AppearEffect(SHRINK), PARAM(content));
 
 void NewbieGuidePanelController::Show(const std::string& content) {
   auto notice = New<NewbieGuidePanelController>();

@@ -36,8 +36,8 @@ class FurnitureFaceView : public EasyBaseView<FurnitureFaceController> {
 };
 
 namespace {
-SCREEN(FurnitureFaceController, FurnitureFaceView, PrefabAttr("DollHouse/FurnitureFace/Prefab_furnitureFace", REMOTE),
-       NoStaticTop, AppearEffect(SHRINK));
+SCREEN(FurnitureFaceController, FurnitureFaceView, Window,
+       PrefabAttr("DollHouse/FurnitureFace/Prefab_furnitureFace", REMOTE), NoStaticTop, AppearEffect(SHRINK));
 }  // namespace
 
 void FurnitureFaceView::InitView() {

@@ -39,7 +39,7 @@ class SingleFurnitureInfoView : public EasyBaseView<SingleFurnitureInfoControlle
 };
 
 namespace {
-SCREEN(SingleFurnitureInfoController, SingleFurnitureInfoView,
+SCREEN(SingleFurnitureInfoController, SingleFurnitureInfoView, Window,
        PrefabAttr("DollHouse/SingleFurnitureInfo/Prefab_SingleFurnitureInfo", REMOTE), AppearEffect(SHRINK),
        PARAM(itemBase), PARAM(level), PARAM(dollhouseList), PARAM(isShowUpgrade));
 

@@ -54,7 +54,7 @@ class CreateLeagueView : public EasyBaseView<CreateLeagueController> {
   void Choose(int guardian);
   static Routine EnterLeague();
 };
-SCREEN(CreateLeagueController, CreateLeagueView, PrefabAttr("League/Prefab_CreateLeague", REMOTE));
+SCREEN(CreateLeagueController, CreateLeagueView, Window, PrefabAttr("League/Prefab_CreateLeague", REMOTE));
 
 void CreateLeagueView::InitView() {
   const LeagueDyamicInfo& rules = *UserInstance::instance->leagueDyamicInfo;

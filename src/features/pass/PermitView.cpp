@@ -5,7 +5,7 @@
 #include "state/DisplayHelper.h"
 #include "ui/StaticModelController.h"
 
-SCREEN(PermitController, PermitView, PrefabAttr("Permit/Prefab_Permit", REMOTE, NEW));
+SCREEN(PermitController, PermitView, Window, PrefabAttr("Permit/Prefab_Permit", REMOTE, NEW));
 
 void PermitView::InitView() {
   top->mainTextureLaterNoCache(GameTool::GetBigBackground("Passport/TOP"));

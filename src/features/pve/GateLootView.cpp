@@ -25,7 +25,7 @@ class GateLootView : public EasyBaseView<GateLootController> {
 };
 
 namespace {
-SCREEN(GateLootController, GateLootView, PrefabAttr("GateLoot/Prefab_GateLoot", REMOTE), PARAM(propId),
+SCREEN(GateLootController, GateLootView, Window, PrefabAttr("GateLoot/Prefab_GateLoot", REMOTE), PARAM(propId),
        PARAM(gateList));
 
 class GateLootItem : public Component {

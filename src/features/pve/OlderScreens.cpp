@@ -96,7 +96,7 @@ void SpriteRoadView::OnClickButtonMiddle() { ClickBack(); }
 namespace {
 SCREEN(GameModelController, GameModelView, PrefabAttr("GameModel/Prefab_GameModelSelect", REMOTE));
 SCREEN(TranscriptController, TranscriptView, PrefabAttr("Transcript/Prefab_Transcript"));
-SCREEN(TranscriptDescriptionController, TranscriptDescription, PARAM(gates));
-SCREEN(WorldDorpPropController, WorldDorpPropView, PARAM(dropList));
-SCREEN(SpriteRoadController, SpriteRoadView, PrefabAttr("SpriteRoad/Prefab_SpriteRoad", REMOTE));
+SCREEN(TranscriptDescriptionController, TranscriptDescription, Window, PARAM(gates));
+SCREEN(WorldDorpPropController, WorldDorpPropView, Window, PARAM(dropList));
+SCREEN(SpriteRoadController, SpriteRoadView, Window, PrefabAttr("SpriteRoad/Prefab_SpriteRoad", REMOTE));
 }  // namespace

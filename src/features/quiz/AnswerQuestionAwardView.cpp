@@ -16,7 +16,7 @@ class AnswerQuestionAwardView : public EasyBaseView<AnswerQuestionAwardControlle
  private:
   void SetAwardList(List<AwardPack> rankList, List<AwardPack> normalList);
 };
-SCREEN(AnswerQuestionAwardController, AnswerQuestionAwardView,
+SCREEN(AnswerQuestionAwardController, AnswerQuestionAwardView, Window,
        PrefabAttr("AnswerQuestion/Prefab_AnswerQuestionAward", REMOTE), NoStaticTop);
 
 namespace {

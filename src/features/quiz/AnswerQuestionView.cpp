@@ -129,7 +129,7 @@ class AnswerQuestionView : public EasyBaseView<AnswerQuestionController> {
   bool isAnswer = false, isEnd = false;
   Ref<AnswerOption> selected;
 };
-SCREEN(AnswerQuestionController, AnswerQuestionView, PrefabAttr("AnswerQuestion/Prefab_AnswerQuestion", REMOTE),
+SCREEN(AnswerQuestionController, AnswerQuestionView, Window, PrefabAttr("AnswerQuestion/Prefab_AnswerQuestion", REMOTE),
        NoStaticTop);
 
 void AnswerQuestionView::InitView() {

@@ -27,7 +27,7 @@ class LimitTimeActivityTipsView : public EasyBaseView<LimitTimeActivityTipsContr
   void ShowPackage(const Rec<MallRmbConfig>& package);
   void CountDown();
 };
-SCREEN(LimitTimeActivityTipsController, LimitTimeActivityTipsView,
+SCREEN(LimitTimeActivityTipsController, LimitTimeActivityTipsView, Window, Repeats,
        PrefabAttr("LimitTimePackage/Prefab_LimitTimeActivityTipsView", REMOTE), NoStaticTop, PARAM(packageType),
        PARAM(mallRmbConfig), PARAM(isWin));
 

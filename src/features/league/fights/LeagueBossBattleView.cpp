@@ -16,7 +16,7 @@
 #include "ui/StaticModelController.h"
 
 namespace {
-SCREEN(LeagueBossBattleController, LeagueBossBattleView,
+SCREEN(LeagueBossBattleController, LeagueBossBattleView, Window,
        PrefabAttr("LeagueTerritory/Prefab_LeagueBossBattleView", REMOTE, NEW));
 COMPONENT(LeagueBossInfoItem);
 

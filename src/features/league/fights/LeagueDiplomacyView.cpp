@@ -35,8 +35,8 @@ class LeagueDiplomacyView : public EasyBaseView<LeagueDiplomacyController> {
   void Show(const List<LeaguePvpFightInfo>& opponents);
   Newest newest;
 };
-SCREEN(LeagueDiplomacyController, LeagueDiplomacyView, PrefabAttr("LeagueTerritory/Prefab_LeagueDiplomacyView", REMOTE),
-       AppearEffect(SHRINK, true), PARAM(leagueId));
+SCREEN(LeagueDiplomacyController, LeagueDiplomacyView, Window,
+       PrefabAttr("LeagueTerritory/Prefab_LeagueDiplomacyView", REMOTE), AppearEffect(SHRINK, true), PARAM(leagueId));
 namespace {
 COMPONENT(DiplomacyRoleItem);
 }

@@ -48,7 +48,7 @@ class LeaguePvpView : public EasyBaseView<LeaguePvpController> {
   int64_t playerId = 0;  // who is chosen
   Newest newest;
 };
-SCREEN(LeaguePvpController, LeaguePvpView, PrefabAttr("LeagueTerritory/Prefab_LeaguePvpView", REMOTE),
+SCREEN(LeaguePvpController, LeaguePvpView, Window, PrefabAttr("LeagueTerritory/Prefab_LeaguePvpView", REMOTE),
        AppearEffect(SHRINK, true), PARAM(leagueId), PARAM(leagueTaskController));
 namespace {
 COMPONENT(LeaguePvpItem);

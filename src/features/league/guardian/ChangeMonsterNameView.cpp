@@ -18,8 +18,8 @@ class ChangeMonsterNameView : public EasyBaseView<ChangeMonsterNameController> {
   void Changed(bool done);
   std::string monsterName;
 };
-SCREEN(ChangeMonsterNameController, ChangeMonsterNameView, PrefabAttr("LeagueMonster/Prefab_ChangeMonsterName", REMOTE),
-       AppearEffect(SHRINK));
+SCREEN(ChangeMonsterNameController, ChangeMonsterNameView, Window,
+       PrefabAttr("LeagueMonster/Prefab_ChangeMonsterName", REMOTE), AppearEffect(SHRINK));
 
 void ChangeMonsterNameView::OnClickConfirm() {
   monsterName = GameTool::getSpecialText(inputLeagueNameLabel->Text());

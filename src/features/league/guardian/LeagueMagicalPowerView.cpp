@@ -26,7 +26,7 @@ class LeagueMagicalPowerView : public EasyBaseView<LeagueMagicalPowerController>
   void Show(const Rec<LeagueMonster>& leagueMonster);
   void GoToGuardian(bool powers);
 };
-SCREEN(LeagueMagicalPowerController, LeagueMagicalPowerView,
+SCREEN(LeagueMagicalPowerController, LeagueMagicalPowerView, Window,
        PrefabAttr("LeagueMonster/Prefab_LeagueMagicalAndPower", REMOTE), AppearEffect(SHRINK));
 
 namespace {

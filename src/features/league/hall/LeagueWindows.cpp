@@ -23,7 +23,7 @@ class AppointLeaguePositionView : public EasyBaseView<AppointLeaguePositionContr
  private:
   std::string Held(int position) const;
 };
-SCREEN(AppointLeaguePositionController, AppointLeaguePositionView, PrefabAttr("League/Prefab_Appoint", REMOTE));
+SCREEN(AppointLeaguePositionController, AppointLeaguePositionView, Window, PrefabAttr("League/Prefab_Appoint", REMOTE));
 
 void AppointLeaguePositionView::InitView() {
   const bool isChief = UserInstance::UserData()->title == LeaguePlayer::LEAGUE_MASTER;
@@ -60,7 +60,7 @@ class ChangeLeagueNameView : public EasyBaseView<ChangeLeagueNameController> {
   HANDLER(OnClickOK);
   void InitView() override { priceLabel->SetText(PriceConst::CHANGE_LEAGUE_NAME_DIAMON_PRICE); }
 };
-SCREEN(ChangeLeagueNameController, ChangeLeagueNameView, PrefabAttr("League/Prefab_ChangeLeagueName", REMOTE));
+SCREEN(ChangeLeagueNameController, ChangeLeagueNameView, Window, PrefabAttr("League/Prefab_ChangeLeagueName", REMOTE));
 
 void ChangeLeagueNameView::OnClickOK() {
   constexpr size_t kLongest = 6;
@@ -93,7 +93,8 @@ class ChangeLeagueSloganView : public EasyBaseView<ChangeLeagueSloganController>
     if (!Texts::Trim(slogan).empty()) sloganInput->SetText(slogan);
   }
 };
-SCREEN(ChangeLeagueSloganController, ChangeLeagueSloganView, PrefabAttr("League/Prefab_ChangeLeagueSlogan", REMOTE));
+SCREEN(ChangeLeagueSloganController, ChangeLeagueSloganView, Window,
+       PrefabAttr("League/Prefab_ChangeLeagueSlogan", REMOTE));
 
 void ChangeLeagueSloganView::OnClickOK() {
   const std::string slogan = sloganInput->Text();
@@ -126,7 +127,7 @@ class UpgradeLeagueLevelView : public EasyBaseView<UpgradeLeagueController> {
   int diamod_ = 10;
   int baseExp_ = 0, baseGold_ = 0, baseContribution_ = 0;  // for each diamond
 };
-SCREEN(UpgradeLeagueController, UpgradeLeagueLevelView, PrefabAttr("League/Prefab_UpgradeLeague", REMOTE));
+SCREEN(UpgradeLeagueController, UpgradeLeagueLevelView, Window, PrefabAttr("League/Prefab_UpgradeLeague", REMOTE));
 
 void UpgradeLeagueLevelView::InitView() {
   constexpr int kSteps[] = {10, 100, 1000, -10};
@@ -176,7 +177,7 @@ class LeagueNoticeView : public EasyBaseView<LeagueNoticeController> {
   void AskToLeave();
   bool editing_ = false;
 };
-SCREEN(LeagueNoticeController, LeagueNoticeView, PrefabAttr("League/Prefab_LeagueNotice", REMOTE));
+SCREEN(LeagueNoticeController, LeagueNoticeView, Window, PrefabAttr("League/Prefab_LeagueNotice", REMOTE));
 
 void LeagueNoticeView::InitView() {
   if (!UserInstance::IsLeagueNoticeCached())

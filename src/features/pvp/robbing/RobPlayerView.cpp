@@ -61,7 +61,7 @@ class RobPlayerView : public EasyBaseView<RobPlayerController> {
   void SearcCallback(bool open, const Rec<PvpSearch>& found);
   bool isRequest = false;  // a refresh is on its way
 };
-SCREEN(RobPlayerController, RobPlayerView, PrefabAttr("RobPlayer/Prefab_RobDebirs", REMOTE, NEW), NoStaticTop,
+SCREEN(RobPlayerController, RobPlayerView, Window, PrefabAttr("RobPlayer/Prefab_RobDebirs", REMOTE, NEW), NoStaticTop,
        AppearEffect(SHRINK), PARAM(playerList), PARAM(isOpen), PARAM(goodsId), PARAM(index), PARAM(type));
 namespace {
 COMPONENT(RoleDetailItem);

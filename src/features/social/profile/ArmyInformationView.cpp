@@ -14,8 +14,8 @@
 #include "ui/ScreenNamed.h"
 #include "ui/UIManager.h"
 
-SCREEN(ArmyInformationController, ArmyInformationView, PrefabAttr("Army/Prefab_ArmyInformation", REMOTE), NoStaticTop,
-       PARAM(defalutPanel), PARAM(OverrideClickClose), PARAM(IsFromPetPreFightPanel));
+SCREEN(ArmyInformationController, ArmyInformationView, Window, PrefabAttr("Army/Prefab_ArmyInformation", REMOTE),
+       NoStaticTop, PARAM(defalutPanel), PARAM(OverrideClickClose), PARAM(IsFromPetPreFightPanel));
 
 void ArmyInformationView::InitView() {
   const Rec<ActivityControl> codes = UserInstance::instance->playerExtra->activityList.Find(

@@ -34,5 +34,5 @@ class FaceChangeView : public EasyBaseView<FaceChangeController> {
     if (then) then();
   }
 };
-SCREEN(FaceChangeController, FaceChangeView, PrefabAttr("FaceChange/Panel_faceChange", REMOTE), NoStaticTop,
-       AppearEffect(SHRINK), PARAM(beforeLv), PARAM(clickBack), PARAM(isGuider));
+SCREEN(FaceChangeController, FaceChangeView, Window, Repeats, PrefabAttr("FaceChange/Panel_faceChange", REMOTE),
+       NoStaticTop, AppearEffect(SHRINK), PARAM(beforeLv), PARAM(clickBack), PARAM(isGuider));

@@ -32,7 +32,7 @@ class ShareView : public EasyBaseView<ShareController> {
   List<AwardPack> awardGetList;  // that can be claimed: one by one, from the first
   Newest newest;
 };
-SCREEN(ShareController, ShareView, PrefabAttr("Share/Prefab_Share", REMOTE), NoStaticTop);
+SCREEN(ShareController, ShareView, Window, PrefabAttr("Share/Prefab_Share", REMOTE), NoStaticTop);
 
 namespace {
 struct Panel {
