@@ -5,7 +5,8 @@
 class Allocations {
  public:
   Allocations();
-  size_t Count() const;  // since this object was made
+  size_t Count() const;    // since this object was made
+  size_t Largest() const;  // in bytes
 
  private:
   size_t before_;

@@ -6,6 +6,7 @@
 #include "engine/Content.h"
 #include "engine/draw/Texture.h"
 #include "engine/draw3d/Animator.h"
+#include "engine/Report.h"
 #include "engine/Sound.h"
 #include "engine/StandIns.h"
 #include "engine/Template.h"
@@ -54,14 +55,18 @@ RecBase MakePicture(const std::string& key) {  // Res/bundle/….png
   const std::string file = key.substr(key.find('/') + 1);
   std::string found = Content::Find(file);
   if (found.empty()) found = Content::Find(StandIns::For(file.substr(0, file.rfind('.'))));
-  return Texture::Load(found,
-                       key.starts_with("Res/bundle/DollHouse/") ? Texture::Tiled : Texture::Plain);  // wallpapers
+  Rec<Texture> picture =
+      Texture::Load(found, key.starts_with("Res/bundle/DollHouse/") ? Texture::Tiled : Texture::Plain);  // wallpapers
+  if (!picture && !found.empty()) Report("no picture: " + found);
+  return picture;
 }
 
 RecBase MakeClip(const std::string& key) {  // Audio/…
   const std::string name = key.substr(key.find('/') + 1);
-  Rec<SoundClip> clip = SoundClip::Load(Content::Read(Sound::FileOf(name)).value_or(""));
+  const auto file = Content::Read(Sound::FileOf(name));
+  Rec<SoundClip> clip = SoundClip::Load(file.value_or(""));
   if (clip) clip->name = name;
+  else if (file) Report("no sound: " + key);
   return clip;
 }
 }  // namespace

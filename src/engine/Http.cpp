@@ -15,7 +15,8 @@
 
 namespace {
 constexpr long kRedirects = 10;
-constexpr double kLongestFrame = 0.1;  // seconds
+constexpr size_t kLargestUnpacked = 64 << 20;  // of a body that comes packed: a small one may unpack to any size
+constexpr double kLongestFrame = 0.1;          // seconds
 
 CURLM* Multi() {
   static CURLM* multi = [] {
@@ -56,7 +57,10 @@ class HttpTransfer {
     Set(CURLOPT_WRITEDATA, this);
     Set(
         CURLOPT_WRITEFUNCTION, +[](char* bytes, size_t, size_t size, HttpTransfer* self) {
-          self->request_->reply_.body.append(bytes, size);
+          HttpReply& reply = self->request_->reply_;
+          if (reply.body.size() + size > kLargestUnpacked && reply.headers.contains("content-encoding"))
+            return size_t{0};
+          reply.body.append(bytes, size);
           return size;
         });
     Set(CURLOPT_HEADERDATA, this);
@@ -134,6 +138,7 @@ class HttpTransfer {
     curl_easy_getinfo(easy_, CURLINFO_RESPONSE_CODE, &status);
     reply.status = static_cast<int>(status);
     if (silent_) reply.error = "no progress";
+    else if (result == CURLE_WRITE_ERROR) reply.error = "unpacks to too much";
     else if (result != CURLE_OK) reply.error = *error_ ? error_ : curl_easy_strerror(result);
     long reason = 0;  // such as no network, or nobody listening there
     curl_easy_getinfo(easy_, CURLINFO_OS_ERRNO, &reason);

@@ -133,19 +133,22 @@ Rec<SoundClip> SoundClip::Load(std::string_view file) {
   SNDFILE* sound = sf_open_virtual(&calls, SFM_READ, &info, &memory);
   if (!sound) return {};
   std::vector<short> samples;
-  size_t block = static_cast<size_t>(info.samplerate) * info.channels;  // the length that a file tells may be wrong
-  for (sf_count_t read = 1; read > 0;) {
+  constexpr size_t kBlock = 1 << 16, kLongest = 1 << 25;  // what a file tells of its length and rate may be wrong
+  const bool isPlain = info.channels == 1 || info.channels == 2;
+  for (sf_count_t read = 1; isPlain && read > 0 && samples.size() <= kLongest;) {
     size_t before = samples.size();
-    samples.resize(before + block);
-    read = sf_read_short(sound, samples.data() + before, static_cast<sf_count_t>(block));
+    samples.resize(before + kBlock);
+    read = sf_read_short(sound, samples.data() + before, kBlock);
     samples.resize(before + static_cast<size_t>(std::max<sf_count_t>(read, 0)));
   }
   sf_close(sound);
+  if (samples.size() > kLongest) return {};
   return Make(samples.data(), samples.size(), info.channels, info.samplerate);
 }
 
 Rec<SoundClip> SoundClip::Make(const short* samples, size_t count, int channels, int rate) {
-  if (count == 0 || channels < 1 || channels > 2 || rate < 1) return {};
+  constexpr int kFastest = 192'000;
+  if (count == 0 || channels < 1 || channels > 2 || rate < 1 || rate > kFastest) return {};
   Use();
   auto clip = New<SoundClip>();
   clip->seconds_ = static_cast<float>(count) / static_cast<float>(channels * rate);

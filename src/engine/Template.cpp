@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <pugixml.hpp>
+#include <utility>
 
 #include "engine/Bind.h"
 #include "engine/Content.h"
@@ -27,29 +28,24 @@ PerRun<Loaded> loaded;
 
 using Parameters = std::unordered_map<std::string, std::string>;
 
-// Replaces {title} and {title=default} by the includer's attributes.
-std::string Fill(const std::string& text, const Parameters& parameters) {
-  std::string out;
-  for (size_t i = 0; i < text.size();) {
-    size_t open = text.find('{', i), close = open == text.npos ? text.npos : text.find('}', open);
-    if (close == text.npos) return out + text.substr(i);
-    std::string name = text.substr(open + 1, close - open - 1), value;
-    size_t equals = name.find('=');
-    if (equals != name.npos) value = name.substr(equals + 1), name.resize(equals);
-    auto it = parameters.find(name);
-    bool known = it != parameters.end() || equals != std::string::npos;
-    out += text.substr(i, open - i);
-    out += !known ? text.substr(open, close + 1 - open) : it != parameters.end() ? it->second : value;
-    i = close + 1;
-  }
-  return out;
-}
+// What a template has come to, with all that it includes. A small file may unfold to any size: by parts within parts, by
+// including others again and again, by texts that repeat their parameters.
+struct Extent {
+  static constexpr int kDeepest = 100, kMostParts = 20'000;
+  static constexpr size_t kLongest = 16 << 20;
+  int depth = 0, parts = 0;
+  size_t letters = 0;
+  bool tooLarge = false;
+  bool Fits() { return !(tooLarge |= depth > kDeepest || parts > kMostParts || letters > kLongest); }
+};
 
 class Reader {
  public:
-  Reader(std::string name, int depth, Reader* outer = nullptr) : name_(std::move(name)), depth_(depth), outer_(outer) {}
+  Reader(std::string name, Extent& extent, Reader* outer = nullptr)
+      : name_(std::move(name)), extent_(extent), outer_(outer) {}
   Rec<SceneObject> Read(const std::string& xml, const Parameters& parameters, const pugi::xml_node* slotted,
                         const Parameters* slotParameters) {
+    extent_.letters += xml.size();
     pugi::xml_document document;
     auto result = document.load_string(Texts::Replace(xml, "\\n", "&#10;").c_str());  // a new line in a text
     if (!result) {
@@ -73,9 +69,33 @@ class Reader {
     Report("template " + name_ + ": " + text);
   }
 
+  // Replaces {title} and {title=default} by the includer's attributes.
+  std::string Fill(const std::string& text, const Parameters& parameters) {
+    std::string out;
+    for (size_t i = 0; i < text.size();) {
+      size_t open = text.find('{', i), close = open == text.npos ? text.npos : text.find('}', open);
+      if (close == text.npos) return out + text.substr(i);
+      std::string name = text.substr(open + 1, close - open - 1), value;
+      size_t equals = name.find('=');
+      if (equals != name.npos) value = name.substr(equals + 1), name.resize(equals);
+      auto it = parameters.find(name);
+      bool known = it != parameters.end() || equals != std::string::npos;
+      out += text.substr(i, open - i);
+      const size_t before = out.size();
+      out += !known ? text.substr(open, close + 1 - open) : it != parameters.end() ? it->second : value;
+      extent_.letters += out.size() - before;
+      if (!extent_.Fits()) return "";
+      i = close + 1;
+    }
+    return out;
+  }
+
   void Children(const pugi::xml_node& node, SceneObject& parent, const Parameters& parameters) {
+    ++extent_.depth;
     for (pugi::xml_node child : node.children())
-      if (child.type() == pugi::node_element) Element(child, parent, parameters);
+      if (child.type() == pugi::node_element && ++extent_.parts && extent_.Fits()) Element(child, parent, parameters);
+    --extent_.depth;
+    if (!extent_.Fits() && !std::exchange(faulty, true)) Report("template " + name_ + " is too large");
   }
 
   void Element(const pugi::xml_node& node, SceneObject& parent, const Parameters& parameters) {
@@ -108,10 +128,10 @@ class Reader {
   void Include(const pugi::xml_node& node, SceneObject& parent, const Parameters& outer) {
     std::string path = Fill(node.attribute("template").value(), outer);
     auto xml = source(path);
-    if (!xml || depth_ > 16) return Fault("cannot include " + path);
+    if (!xml) return Fault("cannot include " + path);
     Parameters parameters;
     for (auto a : node.attributes()) parameters[a.name()] = Fill(a.value(), outer);
-    Reader reader(path, depth_ + 1, this);
+    Reader reader(path, extent_, this);
     Rec<SceneObject> o = reader.Read(*xml, parameters, &node, &outer);
     faulty = faulty || reader.faulty;
     if (!o) return;
@@ -194,7 +214,7 @@ class Reader {
   }
 
   std::string name_;
-  int depth_;
+  Extent& extent_;
   Reader* outer_;  // of the template that includes this one
   const pugi::xml_node* slotted_ = nullptr;
   const Parameters* slotParameters_ = nullptr;
@@ -224,7 +244,8 @@ void Template::Forget(const std::string& path) { loaded->prototypes.erase(path);
 bool Template::Exists(const std::string& path) { return loaded->prototypes.count(path) || source(path); }
 
 Rec<SceneObject> Template::Parse(const std::string& xml, const std::string& name) {
-  Reader reader(name, 0);
+  Extent extent;
+  Reader reader(name, extent);
   Rec<SceneObject> o = reader.Read(xml, {}, nullptr, nullptr);
   return reader.faulty ? Rec<SceneObject>() : o;
 }

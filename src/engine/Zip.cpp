@@ -4,12 +4,23 @@
 
 #include <stdexcept>
 
+#include "engine/Report.h"
+
 Zip::Zip(std::string bytes) : bytes_(std::move(bytes)), zip_(nullptr, &zip_discard) {
   zip_source_t* source = zip_source_buffer_create(bytes_.data(), bytes_.size(), 0, nullptr);
   if (!source) return;
   zip_.reset(zip_open_from_source(source, ZIP_RDONLY, nullptr));
-  if (zip_) count_ = static_cast<int>(zip_get_num_entries(zip_.get(), 0));
-  else zip_source_free(source);
+  if (!zip_) {
+    zip_source_free(source);
+    return;
+  }
+  count_ = static_cast<int>(zip_get_num_entries(zip_.get(), 0));
+  // A small archive may claim to unpack to any size; tables come to about ten times theirs.
+  constexpr int64_t kAlways = 64 << 20, kTimes = 50;
+  int64_t room = kAlways + kTimes * static_cast<int64_t>(bytes_.size());
+  for (int i = 0; i < count_; ++i)
+    if (const int64_t size = Size(i); size > room) count_ = 0, Report("an archive unpacks to too much");
+    else room -= size;
 }
 
 std::string Zip::Name(int entry) const {

@@ -7,7 +7,7 @@
 
 struct zip;
 
-// A ZIP archive in memory, read entry by entry. What is no complete archive has no entries.
+// A ZIP archive in memory, read entry by entry. What is no complete archive, or far too large, has no entries.
 class Zip {
  public:
   explicit Zip(std::string bytes);

@@ -1,7 +1,16 @@
 #include "engine/draw/Picture.h"
 
+#include <cstdlib>
 #include <cstring>
 
+// A small file may unpack to any size: what needs more room than 4096 × 4096 pixels is no picture.
+static constexpr size_t kLargest = 72 << 20;
+static void* Room(size_t size) { return size <= kLargest ? std::malloc(size) : nullptr; }
+static void* Room(void* before, size_t size) { return size <= kLargest ? std::realloc(before, size) : nullptr; }
+
+#define STBI_MALLOC(size) Room(size)
+#define STBI_REALLOC(before, size) Room(before, size)
+#define STBI_FREE(room) std::free(room)
 #define STB_IMAGE_IMPLEMENTATION
 #define STB_IMAGE_STATIC
 #define STBI_ONLY_PNG
