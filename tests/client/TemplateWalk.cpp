@@ -22,6 +22,14 @@ Box OnCanvas(const SceneObject& o, const Box& b) {
 bool Inside(const Box& a, const Box& b) {
   return a.left >= b.left - 1 && a.right <= b.right + 1 && a.bottom >= b.bottom - 1 && a.top <= b.top + 1;
 }
+// Of a thing: what it stands on, or what is written before it beside that.
+bool IsGround(const SceneObject& ground, const SceneObject& thing) {
+  for (const SceneObject* o = &thing; o; o = o->Parent()) {
+    if (o->Parent() == &ground) return true;
+    if (o->Parent() == ground.Parent()) return ground.SiblingIndex() < o->SiblingIndex();
+  }
+  return false;
+}
 }  // namespace
 
 TemplateWalk::TemplateWalk(SceneObject& root, glm::vec2 canvas) : root_(root), canvas_(canvas) {
@@ -30,6 +38,9 @@ TemplateWalk::TemplateWalk(SceneObject& root, glm::vec2 canvas) : root_(root), c
   LayOut();
   Visit(root, false);
   LookAtOverlaps();
+  Draw(root);
+  LookAtTapAreas();
+  LookAtGrounds();
 }
 
 std::string TemplateWalk::Name(const SceneObject& object) const {
@@ -107,4 +118,57 @@ void TemplateWalk::LookAtHandlers(SceneObject& object) {
         for (BoundEntry* h = c->Handlers(); h; h = h->next) view = true, found = found || h->name == name;
     if (view && !found) faults.push_back("no handler " + name + " for " + Name(object));
   }
+}
+
+// --- What lies behind what
+
+// Everything as if all of it showed: rows and panels that wait to be shown can have the same faults.
+void TemplateWalk::Draw(SceneObject& context) {
+  // As the interface does: a panel is one thing among its surroundings, and depths count anew inside it.
+  std::vector<std::tuple<int, size_t, SceneObject*>> order;
+  auto collect = [&](auto& self, SceneObject& o) -> void {
+    const auto panel = o.Get<Panel>();
+    const auto widget = o.Get<Widget>();
+    if (panel && &o != &context) return order.emplace_back(panel->Depth(), order.size(), &o), void();
+    if (widget) order.emplace_back(widget->Depth(), order.size(), &o);
+    for (const auto& child : o.Children()) self(self, *child);
+  };
+  collect(collect, context);
+  std::ranges::sort(order);
+  for (auto [depth, number, o] : order)
+    if (o->Get<Panel>() && o != &context) Draw(*o);
+    else Draw(*o->Get<Widget>());
+}
+
+void TemplateWalk::Draw(Widget& widget) {
+  Painter painter;
+  painter.out = &list_.vertices;
+  painter.place = Flat::Of(widget.Object().World());
+  for (const SceneObject* o = &widget.Object(); o; o = o->Parent())
+    if (auto fading = o->Get<Fading>()) painter.alpha *= fading->Alpha();
+  if (auto* label = dynamic_cast<Label*>(&widget); label && label->Text().empty()) label->SetText("字");
+  const auto first = static_cast<int>(list_.vertices.size() / 4);
+  widget.Paint(painter);
+  const auto end = static_cast<int>(list_.vertices.size() / 4);
+  list_.Add(widget.PaintedWith(), end - first);
+  drawn_.push_back({&widget, first, end});
+}
+
+// What a template writes first is meant to lie behind: what holds a thing, and what stands beside that.
+void TemplateWalk::LookAtGrounds() {
+  for (size_t front = 0; front < drawn_.size(); ++front)
+    for (size_t k = 0; k < front; ++k) {
+      const Drawn &thing = drawn_[k], &ground = drawn_[front];
+      if (thing.first == thing.end || !IsGround(ground.widget->Object(), thing.widget->Object())) continue;
+      const glm::vec2 at = OnCanvas(thing.widget->Object(), thing.widget->GetBox()).Center();
+      if (list_.Hides(at, ground.first, ground.end) > .5f)
+        faults.push_back(Name(thing.widget->Object()) + " lies below its own ground " + Name(ground.widget->Object()));
+    }
+}
+
+// A tap area takes its size from what shows: there must be something.
+void TemplateWalk::LookAtTapAreas() {
+  for (const auto& tap : root_.GetAllInChildren<TapArea>(Hidden::Include))
+    if (const Box area = tap->Area(); area.Width() <= 0 || area.Height() <= 0)
+      faults.push_back(Name(tap->Object()) + " can't be tapped: it has no size");
 }

@@ -117,6 +117,31 @@ void DrawList::Upload() {
                   static_cast<GLsizeiptr>((to - from) * sizeof(Vertex)), vertices.data() + from);
 }
 
+namespace {
+// How much of a triangle's picture is there, if the point lies in it.
+float Opaque(const Vertex& a, const Vertex& b, const Vertex& c, glm::vec2 p, const Texture* texture) {
+  auto cross = [](glm::vec2 u, glm::vec2 v) { return u.x * v.y - u.y * v.x; };
+  const float whole = cross(b.at - a.at, c.at - a.at);
+  if (std::abs(whole) < 1e-6f) return 0;
+  const float toB = cross(p - a.at, c.at - a.at) / whole, toC = cross(b.at - a.at, p - a.at) / whole;
+  if (toB < 0 || toC < 0 || toB + toC > 1) return 0;
+  const glm::vec2 uv = a.uv + (b.uv - a.uv) * toB + (c.uv - a.uv) * toC;
+  const float picture = texture ? texture->Opaque().At(uv) : Pages::Opaque(a.page, uv);
+  return picture * static_cast<float>(a.colour >> 24) / 255;
+}
+}  // namespace
+
+float DrawList::Hides(glm::vec2 at, int first, int end) const {
+  float through = 1;
+  for (const Batch& b : batches_)
+    for (int i = std::max(first, b.first); i < std::min(end, b.first + b.count); ++i) {
+      const Vertex* v = &vertices[static_cast<size_t>(i) * 4];
+      through *=
+          1 - std::max(Opaque(v[0], v[1], v[2], at, b.texture.get()), Opaque(v[0], v[2], v[3], at, b.texture.get()));
+    }
+  return 1 - through;
+}
+
 void DrawList::Draw(glm::vec2 halfCanvas) {
   for (const Batch& b : batches_) ++shared.counts.calls, shared.counts.quads += b.count;
   if (Device::Ready() && !batches_.empty()) {

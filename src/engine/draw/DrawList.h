@@ -22,6 +22,10 @@ class DrawList {
   // Draws onto the bound target. The canvas's half size in units reaches its edges.
   void Draw(glm::vec2 halfCanvas);
 
+  // How much of what lies behind its quads from `first` to before `end` they hide at this place: 1 for all. Known only
+  // without a device, see Opacity.
+  float Hides(glm::vec2 at, int first, int end) const;
+
   struct Counts {
     int calls = 0, quads = 0, uploads = 0;
   };

@@ -1,11 +1,15 @@
 #include "engine/draw/Pages.h"
 
 #include <algorithm>
+#include <vector>
+
+#include "engine/draw/Opacity.h"
 
 namespace {
 struct {
   int device = 0, count = 0, room = 0;
   gl::Texture texture;
+  std::vector<Opacity> opacity;  // while there is no device
 } pages;
 
 gl::Texture Room(int count) {
@@ -41,10 +45,12 @@ int Pages::Add() {
     pages.device = Device::Number();
   }
   if (++pages.count > pages.room) Grow();
+  if (!Device::Ready()) pages.opacity.emplace_back(kSize, kSize);
   return pages.count - 1;
 }
 
 void Pages::Write(int page, int x, int y, const Picture& p) {
+  if (p && page < static_cast<int>(pages.opacity.size())) pages.opacity[page].Write(x, y, p);
   if (!pages.texture || !p) return;
   glBindTexture(GL_TEXTURE_2D_ARRAY, pages.texture);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -60,4 +66,8 @@ void Pages::Bind() {
   if (!pages.texture) return;
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D_ARRAY, pages.texture);
+}
+
+float Pages::Opaque(int page, glm::vec2 uv) {
+  return page < static_cast<int>(pages.opacity.size()) ? pages.opacity[page].At(uv) : 0;
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <glm/glm.hpp>
+
 #include "engine/draw/Gl.h"
 #include "engine/draw/Picture.h"
 
@@ -10,4 +12,5 @@ int Add();                                             // the new page's number
 void Write(int page, int x, int y, const Picture& p);  // premultiplied pixels
 void Erase(int page);
 void Bind();
+float Opaque(int page, glm::vec2 uv);  // there; see Opacity
 }  // namespace Pages

@@ -15,7 +15,11 @@ Rec<Texture> Texture::Load(const std::string& path, Use use) {
 
 Rec<Texture> Texture::From(const Picture& picture, Use use) {
   Rec<Texture> t = Empty(picture.width, picture.height);
-  if (!t->name_) return t;
+  if (!t->name_) {
+    t->opaque_ = Opacity(picture.width, picture.height);
+    t->opaque_.Write(0, 0, picture);
+    return t;
+  }
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                Premultiplied(picture).pixels.data());

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/draw/Gl.h"
+#include "engine/draw/Opacity.h"
 #include "engine/draw/Picture.h"
 #include "engine/Rec.h"
 
@@ -21,11 +22,13 @@ class Texture : public Counted {
   int Height() const { return height_; }
   GLuint Id() const { return name_; }
   void Bind(int unit = 0) const;
+  const Opacity& Opaque() const { return opaque_; }
   bool upsideDown = false;  // what was drawn into it stands on its head
 
  private:
   int width_ = 0, height_ = 0;
   gl::Texture name_;
+  Opacity opaque_;
 };
 
 // The pixels as textures hold them.

@@ -1,6 +1,7 @@
 #include "engine/ui/TapArea.h"
 
 #include "engine/Report.h"
+#include "engine/ui/Bounds.h"
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/Widget.h"
 
@@ -9,8 +10,10 @@ COMPONENT(TapArea, TapArea::DescribeArea(a); a("size", &TapArea::SetSize), a("de
 }  // namespace
 
 Box TapArea::Area() const {
-  if (size_ == glm::vec2(0))
+  if (size_ == glm::vec2(0)) {
     if (auto widget = Object().Get<Widget>()) return widget->GetBox();
+    if (auto content = ContentOf(Object())) return *content;
+  }
   const glm::vec2 low = center_ - size_ / 2.f, high = center_ + size_ / 2.f;
   return {low.x, low.y, high.x, high.y};
 }

@@ -11,8 +11,9 @@ struct Pointer {
   Ref<SceneObject> over;                // what can be tapped there now
 };
 
-// Where a finger or the mouse meets an object: as large as the object's widget, or of a size of its own. Without any
-// handler it still catches taps, so a large one blocks what lies behind it.
+// Where a finger or the mouse meets an object: as large as the object's widget, or as what shows below an object
+// without one, or of a size of its own. Without any handler it still catches taps, so a large one blocks what lies
+// behind it.
 // A release comes before its click, and also when the finger has left the area or something opened over it.
 class TapArea : public Component {
  public:
@@ -31,7 +32,7 @@ class TapArea : public Component {
   bool Collider() const { return collider_; }
   bool CanBePicked() const { return collider_ && ActiveAndEnabled(); }
   virtual Box Area() const;
-  void SetSize(glm::vec2 size) { size_ = size; }  // 0: its widget's
+  void SetSize(glm::vec2 size) { size_ = size; }  // 0: its widget's, or its content's
   void SetCenter(glm::vec2 center) { center_ = center; }
   int depth = 0;  // on an object without a widget
 

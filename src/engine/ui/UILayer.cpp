@@ -170,6 +170,12 @@ void UILayer::Assemble(const View& view) {
   }
 }
 
+std::pair<int, int> UILayer::Quads(const SceneObject& object) const {
+  for (const Node& n : nodes_)
+    if (n.object == &object && n.widget) return {n.first, n.first + n.quads};
+  return {};
+}
+
 // --- Order and picking
 
 UILayer::Place UILayer::GetPlace(int sibling) const {

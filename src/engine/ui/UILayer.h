@@ -24,6 +24,8 @@ class UILayer {
   TapArea* Pick(glm::vec2 canvas) const;
   void Draw(const View& view) { list_.Draw(view.half); }
   const DrawList& List() const { return list_; }
+  std::pair<int, int> Quads(
+      const SceneObject& object) const;  // of that list: its widget's first one, and the next one's
 
   struct Place {  // from back to front
     bool toast = false;

@@ -46,6 +46,17 @@ void TapSoon(const char* caption, float seconds = 1.2f) {
   });
 }
 
+// A finger comes down on what has this handler, and stays there.
+void HoldSoon(const char* handler, float seconds = 1.2f) {
+  PersistInstance::DelayExecute(seconds, [handler] {
+    for (auto& area : UIManager::getGameObject()->GetAllInChildren<TapArea>())
+      if (area->press == handler || area->click == handler) {
+        area->Pressed(true, {});
+        return area->Clicked({});
+      }
+  });
+}
+
 void OnHerStage(float seconds, void (*show)(RoleModelShow& shown)) {
   PersistInstance::DelayExecute(seconds, [show] { show(*UIManager::getGameObject()->GetInChildren<RoleModelShow>()); });
 }
@@ -80,12 +91,24 @@ PICTURE(character_materials, "level120", 4) {
   TapSoon("购买材料");
 }
 PICTURE(character_skills, "level60", 3) { Show(1, RoleController::SKILL); }
+PICTURE(character_skill_held, "level60", 3) {
+  Show(1, RoleController::SKILL);
+  HoldSoon("OnPress");
+}
 PICTURE(character_garments, "level60", 4) { Show(4, RoleController::FASHION); }
 PICTURE(character_relations, "level60", 3) { Show(1, RoleController::RELATION); }
 PICTURE(character_transforms, "level60", 5) { Show(8, RoleController::SHIFT); }
 PICTURE(character_ring, "level60", 4) {
   Show(1, RoleController::SOPHI);
   TapSoon("刷新");
+}
+PICTURE(character_ring_help, "level60", 4) {
+  Show(1, RoleController::SOPHI);
+  HoldSoon("OnTouchHelp", 2);
+}
+PICTURE(character_ring_drawn, "level60", 6) {
+  Show(1, RoleController::SOPHI);
+  TapSoon("刷新"), TapSoon("抽取", 2.5f);
 }
 PICTURE(character_grade, "level120", 3) { Show(4, RoleController::GRADE); }
 PICTURE(character_graded, "level60", 6) {
@@ -97,6 +120,12 @@ PICTURE(character_lion, "level120", 4) {
   Show(3, RoleController::STRONG);
   TapSoon("金狮");
 }
-PICTURE(character_worn, "level60", 2) { ShowTab("Prefab_Equipment"); }
-PICTURE(character_reset, "level60", 2) { ShowTab("Prefab_Reborn"); }
+PICTURE(character_worn, "level60", 3) {
+  ShowTab("Prefab_Equipment");
+  HoldSoon("OnPress");
+}
+PICTURE(character_reset, "level60", 2) {
+  ShowTab("Prefab_Reborn");
+  HoldSoon("ShowHelpPanel");
+}
 PICTURE(lingxi_power, "level120", 2) { ScreenNamed("GainLingxiPowerController").AsWindow().Open(); }
