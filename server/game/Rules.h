@@ -1,6 +1,9 @@
 #pragma once
-#include "entities/Records.h"
 #include "net/List.h"
+
+struct PlayerRole;
+struct PlayerRoleAttr;
+struct TinyRole;
 
 // The rules that several features of the server share, over the client's tables. The few numbers that no table holds
 // stand here too.

@@ -1,7 +1,6 @@
 #pragma once
-#include "config/DbUtil.h"
+#include "config/Table.h"
 #include "config/XmlSysConfig.h"
-#include "engine/PerRun.h"
 
 namespace server {
 // The server reads the client's own tables: XmlSysConfig. In a program of its own it loads the shipped archive; inside a
@@ -11,10 +10,7 @@ void NeedTables();
 // The rows of a table that only the server reads: Rows<Mall>(). They are shared, so whoever changes one copies it first.
 template <class Row>
 const List<Row>& Rows() {
-  static PerRun<List<Row>> rows;
-  if (!rows->empty()) return *rows;
   NeedTables();
-  if (auto table = DbUtil::LoadConfig<Row>()) *rows = table->list;
-  return *rows;
+  return XmlSysConfig::Rows<Row>();
 }
 }  // namespace server

@@ -2,8 +2,9 @@
 #include <string>
 
 #include "assets/TextureDict.h"
-#include "entities/Records.h"
 #include "net/List.h"
+
+struct PlayerRole;
 
 // What this platform keeps loaded and for how long, and a few things that it shows or not. Global->cacheStrategry.
 class CacheStrategy : public Counted {

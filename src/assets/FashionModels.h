@@ -1,6 +1,9 @@
 #pragma once
 #include "assets/TemplateLoaders.h"
-#include "entities/Records.h"
+
+struct PlayerRole;
+struct RoleGarmentConf;
+struct TinyRole;
 
 // The models of characters in the garments that they wear, for all screens that show them.
 //   StartRoutine(Fashion::GetFashionModel(roleId, On(this, &ArenaView::ShowModel)));

@@ -3,9 +3,12 @@
 
 #include "assets/RemoteAddressableManager.h"
 #include "assets/ResDict.h"
-#include "entities/Records.h"
 #include "net/List.h"
 #include "state/Hooks.h"
+
+struct Attacker;
+struct BattlePosInfo;
+struct PlayerRole;
 
 // The battle that is being loaded, as the battle's owner tells it.
 struct BattleToLoad : Counted {

@@ -2,8 +2,9 @@
 #include "assets/ZipUtils.h"
 #include "engine/Component.h"
 #include "engine/Http.h"
-#include "entities/Records.h"
 #include "state/Hooks.h"
+
+struct ResEntryInfo;
 
 namespace Hooks {
 inline constinit Hook<Rec<ResEntryInfo>()> LoginPacks;  // the login's own list, saved after each pack

@@ -1,7 +1,9 @@
 #pragma once
 #include "battle/CharactorState.h"
 
+struct AttackConst;
 class BaseAttackConst;
+struct BattleLine;
 
 // An ordinary attack: run to the target, strike, and tell the runner at the impact (Runner_Attack::OnAttckerHit). The
 // runner puts the attacker back. An attack whose clip never ends is over after some seconds.

@@ -2,6 +2,8 @@
 #include "battle/BattleFx.h"
 #include "battle/Charactor.h"
 
+struct AttackConst;
+
 // The effects of one ordinary attack, by its table row. The attack's state adds it to the attacker and takes it away again.
 class BaseAttackConst : public Component {
  public:

@@ -3,8 +3,11 @@
 #include "battle/Charactor.h"
 #include "battle/PlayTypes.h"
 
-class Runner_Skill;
+struct AttackEffect;
+struct AttackerSnap;
+struct BattleLine;
 struct ICloseup;
+class Runner_Skill;
 
 // What one sees and hears of a skill: wind-up, projectiles, hits, the close-up. The caster's state calls SkillBefore when
 // the wind-up begins and SkillBallistic at each release; it takes the presentation away when the cast has ended. What the

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Rec.h"
-#include "entities/Records.h"
+
+struct TinyRole;
 
 // What one unit did in a battle, for the statistics screen: Global->BATTLE_END_DATA.
 struct BattleEndData : Counted {

@@ -4,8 +4,14 @@
 #include "battle/BattleTypes.h"
 #include "engine/PerRun.h"
 #include "engine/Rec.h"
-#include "entities/Records.h"
 #include "net/List.h"
+
+struct ArenaTopChange;
+struct BattleField;
+struct BattlePosInfo;
+struct PlayerPet;
+struct PvpFightInfo;
+struct SuperPvpBattleInfo;
 
 // The battle that is about to run, runs, or has just run. BattleStart::Enter makes it new for each battle; the battle scene
 // and the result screens read it.

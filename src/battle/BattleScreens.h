@@ -1,7 +1,7 @@
 #pragma once
-#include "entities/Records.h"
 #include "ui/BaseController.h"
 
+struct BattleResult;
 class Charactor;
 
 // The screens that a battle opens, with the fields it opens them with.

@@ -3,7 +3,12 @@
 #include <vector>
 
 #include "engine/Rec.h"
-#include "entities/Records.h"
+
+struct Attacker;
+struct AttackerSnap;
+struct BattleField;
+struct BattleLine;
+struct BattlePosInfo;
 
 // Writes a battle's records in few words, as the server would send them: for tests, pictures and benchmarks.
 //   BattleSketch battle;

@@ -4,12 +4,14 @@
 
 #include "battle/CharactorEventListener.h"
 #include "engine/Field.h"
-#include "entities/Records.h"
 #include "net/List.h"
 
 class Animator;
 class HpBarState;
+struct RoleBuffEffectSnap;
+struct SkillConst;
 class Team;
+struct TinyRole;
 
 // One fighter on the stage: a girl, a monster, a boss or a summoned creature. It decides nothing: it takes the hit points,
 // anger and buffs that the record brings, and shows them. What it does is up to its state (CharactorState).

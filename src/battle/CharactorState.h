@@ -2,6 +2,7 @@
 #include "battle/AnimState.h"
 #include "battle/Charactor.h"
 
+struct AttackEffect;
 class Live;
 class Runner;
 

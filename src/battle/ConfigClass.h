@@ -1,8 +1,13 @@
 #pragma once
 #include "battle/AnimState.h"
 #include "battle/TextType.h"
-#include "entities/Records.h"
 #include "net/List.h"
+
+struct AttackerSnap;
+struct BattleField;
+struct BattleLine;
+struct RoleBuffEffect;
+struct RoleBuffEffectSnap;
 
 // What runners and presentations look up: how a struck unit moves, and which text an effect shows.
 namespace ConfigClass {

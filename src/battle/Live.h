@@ -5,6 +5,12 @@
 #include "battle/Team.h"
 #include "net/RemoteContext.h"
 
+struct AttackEffect;
+struct Attacker;
+struct AttackerSnap;
+struct BattleField;
+struct BattleLine;
+struct BattlePosInfo;
 class Runner;
 
 // Replays the running battle: it asks the server for one wave after the other and plays each wave's lines in order, every

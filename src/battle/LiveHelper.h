@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Rec.h"
-#include "entities/Records.h"
+
+struct BattleField;
 
 // For whoever looks for a fault in a battle: writes a wave's record to the error log, line by line in words.
 namespace LiveHelper {

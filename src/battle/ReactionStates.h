@@ -1,6 +1,8 @@
 #pragma once
 #include "battle/CharactorState.h"
 
+struct AttackConst;
+struct AttackerSnap;
 struct ICloseup;
 
 // A struck unit reacts. If its snapshot says that it is dead, CharactorState_Die takes over, also the report.

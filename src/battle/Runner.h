@@ -2,6 +2,8 @@
 #include "battle/CharactorState.h"
 #include "battle/TextType.h"
 
+struct AttackerSnap;
+struct BattleLine;
 class Live;
 
 constexpr int kSummonRoleId = 9999;  // who acts in the line that brings a summoned creature

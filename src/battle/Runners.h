@@ -3,6 +3,7 @@
 #include "battle/PlayTypes.h"
 #include "battle/Runner.h"
 
+struct AttackConst;
 class BaseSkillCost;
 
 // An ordinary attack: the line ends when both sides are done and back.

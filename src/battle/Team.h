@@ -2,6 +2,7 @@
 #include "battle/Charactor.h"
 
 class Live;
+struct TeamPosInfo;
 
 // One side of a battle: its units, and the other side.
 class Team : public Component {

@@ -3,9 +3,10 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/UITexture.h"
-#include "entities/Records.h"
 
 class BattleView;
+struct PetConfig;
+struct PlayerPet;
 
 // One pet that may come along with the next wave. Its object's name is the number it is sorted by; a used one gets a 0 at
 // the end and so goes behind the others.

@@ -6,6 +6,7 @@
 #include "engine/ui/ImageText.h"
 #include "engine/ui/Toggle.h"
 
+struct Attacker;
 class BattleConfig;
 
 // The screen over every battle: round, speed, pause, skip and exit, the two large bars on top, and what the player is asked

@@ -1,7 +1,8 @@
 #pragma once
 #include "battle/BattleTypes.h"
-#include "entities/Records.h"
 #include "ui/BaseController.h"
+
+struct PvpFightInfo;
 
 // An older screen before battles, which several features still open with the kind of battle and its opponent. Whoever
 // opens it says what its button starts; without that it can't be pressed.

@@ -4,6 +4,8 @@
 #include "engine/ui/ProgressBar.h"
 #include "engine/ui/UITexture.h"
 
+struct Attacker;
+
 // One unit with a value: its head, the number, and a bar against the largest one of its side.
 class HtredItem : public Component {
  public:

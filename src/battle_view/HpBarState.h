@@ -4,7 +4,8 @@
 #include "engine/Field.h"
 #include "engine/ui/ProgressBar.h"
 #include "engine/ui/Sprite.h"
-#include "entities/Records.h"
+
+struct RoleBuffEffectSnap;
 
 // The small bar over a unit's head: hit points, anger, arrows for what buffs raise or lower, and the buffs that are counted.
 // The unit drives it.

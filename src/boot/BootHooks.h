@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/Component.h"
-#include "entities/Records.h"
 #include "state/Hooks.h"
+
+struct Mall;
+struct Notice;
 
 // What the start-up and the platform need of the features. Each feature sets its own, as with state/Hooks.h.
 namespace BootHooks {

@@ -1,10 +1,7 @@
 #include "config/XmlSysConfig.h"
 
-#include <functional>
-
-#include "config/DbUtil.h"
+#include "config/Table.h"
 #include "config/UiModel.h"
-#include "engine/PerRun.h"
 #include "entities/AchievementAward.h"
 #include "entities/AdAwardConf.h"
 #include "entities/AdConfig.h"
@@ -61,58 +58,7 @@
 #include "entities/WantStrong.h"
 
 namespace XmlSysConfig {
-namespace {
-// --- Tables and their indexes, each made at its first use. What is missing is not kept but looked for again.
-
-template <class Row>
-const List<Row>& Rows() {
-  static PerRun<List<Row>> rows;
-  if (rows->empty())
-    if (auto table = DbUtil::LoadConfig<Row>()) {
-      *rows = table->list;
-      rows->RemoveIf([](const Rec<Row>& row) { return !row; });
-    }
-  return *rows;
-}
-
-// How a table is looked up: by a field, &RoleConfig::id, or by a function of the row.
-template <class Row, class Key>
-Row RowOf(Key Row::*);
-template <class Row, class Key>
-Row RowOf(Key (*)(const Row&));
-template <auto key>
-using RowBy = decltype(RowOf(key));
-template <auto key>
-using KeyBy = std::decay_t<std::invoke_result_t<decltype(key), const RowBy<key>&>>;
-
-// The row of each key; the later one counts.
-template <auto key>
-const Dict<KeyBy<key>, Rec<RowBy<key>>>& Index() {
-  static PerRun<Dict<KeyBy<key>, Rec<RowBy<key>>>> index;
-  if (index->empty())
-    for (auto& row : Rows<RowBy<key>>()) (*index)[std::invoke(key, *row)] = row;
-  return *index;
-}
-template <auto key>
-Rec<RowBy<key>> Find(const KeyBy<key>& wanted) {
-  auto& index = Index<key>();
-  auto found = index.find(wanted);
-  return found == index.end() ? nullptr : found->second;
-}
-
-// All rows of each key, in the table's order.
-template <auto key>
-const List<RowBy<key>>& Group(const KeyBy<key>& wanted) {
-  static PerRun<Dict<KeyBy<key>, List<RowBy<key>>>> groups;
-  if (groups->empty())
-    for (auto& row : Rows<RowBy<key>>()) (*groups)[std::invoke(key, *row)].push_back(row);
-  static const List<RowBy<key>> none;
-  auto found = groups->find(wanted);
-  return found == groups->end() ? none : found->second;
-}
-
-int64_t Pair(int first, int second) { return int64_t{first} << 32 | static_cast<uint32_t>(second); }
-}  // namespace
+static int64_t Pair(int first, int second) { return int64_t{first} << 32 | static_cast<uint32_t>(second); }
 
 // --- The tables and the rows they hold
 #define TABLE(name, Row) \

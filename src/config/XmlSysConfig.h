@@ -2,10 +2,63 @@
 #include <string>
 #include <unordered_map>
 
-#include "entities/Records.h"
 #include "net/List.h"
 
+struct AchievementAward;
+struct AdAwardConf;
+struct AdConfig;
+struct AttackConst;
+struct ChallengeDefine;
+struct Combine;
+struct DailyQuestDefine;
+struct DecorationConf;
+struct ExchangeRoleCardConf;
+struct FaceConst;
+struct Festival;
+struct FuncConfig;
+struct FuncMall;
+struct GateDefine;
+struct GateStarAward;
+struct GateTalkInfo;
+struct GuiderInfo;
+struct HouseAddressConfig;
+struct HouseItem;
+struct HouseSet;
+struct ItemBase;
+struct LeagueCopyDefine;
+struct LeagueDefaultArmy;
+struct LeagueGatedConfig;
+struct LeagueLevel;
+struct LeagueMineConf;
+struct LeagueMonsterBase;
+struct LeagueMonsterConfig;
+struct LeagueMonsterLevel;
+struct LeagueMonsterMagicalConf;
+struct LeaguePet;
+struct LeagueTaskDefine;
+struct LvConst;
+struct NpcRole;
+struct NpcRoleConfig;
+struct OpenLevelDefine;
+struct PermitQuestDefine;
+struct PetConfig;
+struct QuestDefine;
+struct Question;
+struct RelationConf;
+struct RoleBase;
+struct RoleConfig;
+struct RoleEquipConf;
+struct RoleGarmentConf;
+struct RoleRingConfData;
+struct SectionDefine;
+struct SingleSkillLevel;
+struct SkillConst;
 struct SkillOpen;
+struct SuitConf;
+struct SuperPvpNpcRole;
+struct SuperPvpNpcTeamConf;
+struct VipConst;
+struct WantStrong;
 
 // The game's tables. A table is read from the configuration archive when it is first asked for, and kept for the run.
 // Rows come in the order of the table; a missing table has none. Where two rows share a key, the later one counts.

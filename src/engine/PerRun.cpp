@@ -7,7 +7,7 @@ Resettable*& First() {
 }
 }  // namespace
 
-Resettable::Resettable(bool perLogin) : perLogin_(perLogin), next_(First()) { First() = this; }
+Resettable::Resettable() : next_(First()) { First() = this; }
 
 Resettable::~Resettable() {
   for (Resettable** p = &First(); *p; p = &(*p)->next_)
@@ -18,10 +18,9 @@ Resettable::~Resettable() {
 }
 
 void Resettable::ResetRun() {
-  for (Resettable* r = First(); r; r = r->next_) r->Reset();
+  for (Resettable* r = First(); r; r = r->next_) r->EndRun();
 }
 
 void Resettable::ResetLogin() {
-  for (Resettable* r = First(); r; r = r->next_)
-    if (r->perLogin_) r->Reset();
+  for (Resettable* r = First(); r; r = r->next_) r->EndLogin();
 }

@@ -11,19 +11,19 @@ class Resettable {
   static void ResetLogin();  // empties what belongs to a login
 
  protected:
-  explicit Resettable(bool perLogin);
+  Resettable();
   ~Resettable();
-  virtual void Reset() = 0;
+  Resettable(const Resettable&) = delete;
+  virtual void EndRun() = 0;
+  virtual void EndLogin() = 0;
 
  private:
-  bool perLogin_;
   Resettable* next_;
 };
 
 template <class T, bool kPerLogin>
 class Kept : Resettable {
  public:
-  Kept() : Resettable(kPerLogin) {}
   T& operator*() {
     if (!value_) value_ = std::make_unique<T>();
     return *value_;
@@ -31,9 +31,12 @@ class Kept : Resettable {
   T* operator->() { return &**this; }
 
  private:
-  void Reset() override {
+  void EndRun() override {
     auto old = std::move(value_);  // its destructor may look at the new, empty state
     value_.reset();
+  }
+  void EndLogin() override {
+    if (kPerLogin) EndRun();
   }
   std::unique_ptr<T> value_;
 };

@@ -11,7 +11,10 @@
 #include "ui/HeadIconItem.h"
 #include "ui/PropItem.h"
 
+struct AwardPack;
+struct PlayerPermit;
 class PushDefault;
+struct TalkMessage;
 
 // The hub's screen. It renews itself every 2.5 seconds while it is visible, and at once when the player's values change.
 // One file for each of its concerns:

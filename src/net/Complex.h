@@ -9,12 +9,12 @@ class ReceiveMsg;
 // The data version of the server that the client talks to: 0 until it is known.
 class DataVersion : Resettable {
  public:
-  DataVersion() : Resettable(false) {}
   DataVersion& operator=(int v) { return value_ = v, *this; }
   operator int() const { return value_; }
 
  private:
-  void Reset() override { value_ = 0; }
+  void EndRun() override { value_ = 0; }
+  void EndLogin() override {}
   int value_ = 0;
 };
 

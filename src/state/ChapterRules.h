@@ -1,6 +1,13 @@
 #pragma once
-#include "entities/Records.h"
 #include "net/List.h"
+
+struct GateDefine;
+struct GateTalkInfo;
+struct LeagueMonsterBase;
+struct LeagueMonsterConfig;
+struct RoleBase;
+struct RoleConfig;
+struct SectionInfo;
 
 // What the player has reached in the story: seasons of ten chapters of ten gates, each gate normal and elite. Whatever is
 // unknown has no stars and no tries.

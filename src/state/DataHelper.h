@@ -2,9 +2,14 @@
 #include <string>
 
 #include "engine/SceneObject.h"
-#include "entities/Records.h"
 #include "net/List.h"
 #include "state/UserData.h"
+
+struct Award;
+struct AwardPack;
+struct Player;
+struct PlayerExtend;
+struct RoleEquip;
 
 // Brings pushed records into the player's state, and what several screens do with awards, line-ups and costumes.
 namespace DataHelper {

@@ -1,9 +1,22 @@
 #pragma once
 #include "engine/Callback.h"
 #include "engine/Report.h"
-#include "entities/Records.h"
 #include "net/List.h"
 #include "net/Log.h"
+
+struct DailyInfo;
+struct DollHouseItem;
+struct Notice;
+struct Pack;
+struct Player;
+struct PlayerDefaultRole;
+struct PlayerExtend;
+struct PlayerPermit;
+struct PlayerRole;
+struct PlayerRoleAttr;
+struct QuestProgress;
+struct RoleEquip;
+struct RoleGarment;
 
 // One event of the hub. A listener that throws does not stop those behind it.
 template <class... A>

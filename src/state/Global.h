@@ -5,18 +5,23 @@
 
 #include "engine/PerRun.h"
 #include "engine/Rec.h"
-#include "entities/Records.h"
 #include "net/List.h"
 #include "state/GraphicStrategy.h"
 
+struct Award;
+struct BattleEndData;
 class CacheStrategy;
 class ConnectionStrategy;
+struct DollHouseItem;
+struct GameWorldConfig;
+struct HouseItem;
+struct ItemBase;
 class LoginStrategy;
-class ResDict;
-struct BattleEndData;
-struct ServerConfigData;
-struct TempRole;
 struct PlayerExtra;
+class ResDict;
+struct ServerConfigData;
+struct TalkMessage;
+struct TempRole;
 
 // Settings and state of the whole run: which build this is, where its services are, what the player has set, and short
 // ways to what everybody needs.

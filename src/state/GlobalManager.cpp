@@ -12,16 +12,6 @@
 
 PerRun<GlobalManager> GlobalManager::instance;
 
-void SharedBase::Keep(RecBase thing, void (*forget)(const RecBase&)) {
-  thing_ = std::move(thing);
-  forget_ = forget;
-  GlobalManager::instance->made_.push_back(this);
-}
-
-void GlobalManager::ForgetPlayer() {
-  for (size_t i = 0; i < made_.size(); ++i) made_[i]->forget_(made_[i]->thing_);
-}
-
 bool GlobalManager::CheckOpenLevel(std::string_view ico) {
   auto opening = XmlSysConfig::OpenLevelDefineList().Find([&](auto& row) { return row && row->ico == ico; });
   if (!opening || UserInstance::UserData()->level >= opening->level) return true;

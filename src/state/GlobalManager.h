@@ -1,12 +1,12 @@
 #pragma once
-#include <string>
-#include <vector>
+#include <string_view>
 
 #include "engine/PerRun.h"
 #include "engine/SceneObject.h"
-#include "entities/Records.h"
 #include "net/List.h"
+#include "state/Shared.h"
 
+struct Award;
 class BossAdController;
 class BroadcastController;
 class BuyGoldEnergyController;
@@ -14,6 +14,7 @@ class ChapterDescController;
 class ChargePopUpController;
 class CoinTreeController;
 class CommTipsController;
+struct DollHouse;
 class DollhouseRuleController;
 class EventController;
 class FightingPowerTextController;
@@ -34,6 +35,8 @@ class MsgToastController;
 class NoticeManager;
 class NumberOneController;
 class OtherPlayerInfoController;
+struct PlayerFriendInfo;
+struct PlayerRoleGarment;
 class RealNameController;
 class RegisterManger;
 class SuperPvpInfoController;
@@ -41,45 +44,13 @@ class SweepController;
 class SweepLogController;
 class TeamLevelUpController;
 class ToastTaskContrller;
-class UseSpecialGiftPackController;
 class UserSpeakController;
+class UseSpecialGiftPackController;
 class VipLevelUpContriller;
 
-// A controller or service that exists once: made when it is first asked for, and kept for the run. Using it needs its
-// own header. At logout it forgets the player: by its ForgetPlayer() if it has one, otherwise it is assigned a new one. So
-// what holds callbacks to itself from the start needs a ForgetPlayer().
-class SharedBase {
- public:
-  SharedBase() = default;
-  SharedBase(const SharedBase&) = delete;
-  bool Made() const { return static_cast<bool>(thing_); }
-
- protected:
-  friend class GlobalManager;
-  void Keep(RecBase thing, void (*forget)(const RecBase&));
-  RecBase thing_;
-  void (*forget_)(const RecBase&) = nullptr;
-};
-template <class T>
-class Shared : public SharedBase {
- public:
-  T* operator->() { return get(); }
-  T& operator*() { return *get(); }
-  T* get() {
-    if (!thing_) Keep(New<T>(), &Forget);
-    return static_cast<T*>(thing_.Base());
-  }
-
- private:
-  static void Forget(const RecBase& thing) {
-    T& t = *static_cast<T*>(thing.Base());
-    if constexpr (requires { t.ForgetPlayer(); }) t.ForgetPlayer();
-    else t = T();  // what cannot be assigned needs a ForgetPlayer()
-  }
-};
-
-// The one place through which all code reaches the pop-ups and services that are no screens.
+// Through this all code reaches the pop-ups and services that are no screens and that many use.
 //   GlobalManager::instance->msgToastController->Show("未达到开放等级");
+// It grows no more: a new one is a Shared<> in the header of its feature, as each line here rebuilds half of the program.
 class GlobalManager {
  public:
   static PerRun<GlobalManager> instance;
@@ -131,10 +102,4 @@ class GlobalManager {
   static void GoToBuyDiamond();  // asks whether to go there, as diamonds are missing
   // Pressing the object shows tips of the award.
   static void AddOnPressEvent(const Rec<Award>& award, const Ref<SceneObject>& o);
-
-  void ForgetPlayer();  // at logout
-
- private:
-  friend class SharedBase;
-  std::vector<SharedBase*> made_;
 };

@@ -1,5 +1,6 @@
 #pragma once
-#include "entities/Records.h"
+
+struct PlayerGuide;
 
 // The newbie guide's end must not get lost, or the player's next login begins with the narration again. So the server is
 // told until it has answered; when the program is closed before that, the next login goes on with it.

@@ -4,8 +4,14 @@
 #include <utility>
 
 #include "engine/Rec.h"
-#include "entities/Records.h"
 #include "net/List.h"
+
+struct DollHouse;
+struct League;
+struct PlayerDefaultRole;
+struct PlayerFriendInfo;
+struct PlayerRoleGarment;
+struct SuperPlayerInfo;
 
 // What the player's state asks of the layers above it. Whoever owns the thing registers it once, beside its code:
 //   static const bool registered = Hooks::TeamPower.Set(&PlayerRoleInfo::CalculatFightingNewVersion);

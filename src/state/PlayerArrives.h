@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/Rec.h"
-#include "entities/Records.h"
+
+struct LeagueDyamicInfo;
+struct PlayerExtra;
 
 // The player has logged in: takes over all that the game server told of him, after SetUserData. The login, pictures and
 // tests go this way, so that all of them show the same player.

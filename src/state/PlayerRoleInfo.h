@@ -1,8 +1,11 @@
 #pragma once
 #include <array>
 
-#include "entities/Records.h"
 #include "net/List.h"
+
+struct PlayerDefaultRole;
+struct PlayerRole;
+struct RelationConf;
 
 // Team power, the one number that the game shows for a line-up, and the bonds that a character belongs to. Power always
 // comes from the characters' figures, never from a power that the server has sent.

@@ -1,9 +1,12 @@
 #pragma once
 #include <string>
 
-#include "entities/Records.h"
 #include "net/List.h"
 #include "state/RoleFightInfo.h"
+
+struct PlayerRole;
+struct PlayerRoleAttr;
+struct RelationConf;
 
 // What a character is worth in a team. A bond names up to four characters; when all of them stand in the team, each gets
 // the bond's bonus. Teams are lists of character ids; 0 is an empty place.

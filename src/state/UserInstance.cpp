@@ -27,7 +27,6 @@ PerLogin<UserInstance> UserInstance::instance;
 
 void UserInstance::Reset() {
   Resettable::ResetLogin();
-  GlobalManager::instance->ForgetPlayer();
   Global->ForgetPlayer();
 }
 

@@ -6,7 +6,6 @@
 
 #include "engine/Callback.h"
 #include "engine/PerRun.h"
-#include "entities/Records.h"
 #include "net/List.h"
 #include "state/DateTime.h"
 #include "state/PlayerGuiderInstance.h"
@@ -14,8 +13,19 @@
 #include "state/UserConfig.h"
 #include "state/UserData.h"
 
+struct DailyInfo;
+struct LeagueDyamicInfo;
 class LocalNotice;
+struct Pack;
 struct PetRoleData;
+struct Player;
+struct PlayerCareer;
+struct PlayerDefaultRole;
+struct PlayerExtend;
+struct PlayerExtra;
+struct PlayerGuide;
+struct PlayerRole;
+struct RoleGarmentMallConf;
 struct RoleRedPoint;
 
 // One of the hub's buttons that open with a level.

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/Field.h"
 #include "engine/ui/Label.h"
-#include "entities/Records.h"
+
+struct Pack;
 
 // Picks a count between 1 and a maximum, with a minus and a plus button that repeat while they are held.
 //   <include template="UIPrefab/Common/CountPicker" field="inputer" at="0,-40"/>

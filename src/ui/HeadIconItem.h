@@ -1,7 +1,8 @@
 #pragma once
-#include "entities/Records.h"
 #include "net/List.h"
 #include "ui/FramedIcon.h"
+
+struct PlayerRole;
 
 // The head of a character, an NPC or a monster; its frame's colours tell the grade. With a tap area on it, tapping it
 // shows her tips:

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/ui/ProgressBar.h"
-#include "entities/Records.h"
 #include "ui/FramedIcon.h"
+
+struct TinyPlayerRole;
 
 // A character's head with her level, and her health where a battle is being inspected: another player's team.
 //   <headInfo field="head" size="88" marks="true"/>

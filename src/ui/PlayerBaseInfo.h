@@ -3,7 +3,9 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/UITexture.h"
-#include "entities/Records.h"
+
+struct OtherPlayer;
+struct Player;
 
 // The small card of a player: name, level, power, title, VIP level and head.
 //   <include template="UIPrefab/Common/PlayerBaseInfo" field="card" at="-300,80"/>

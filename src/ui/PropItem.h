@@ -1,6 +1,11 @@
 #pragma once
-#include "entities/Records.h"
 #include "ui/FramedIcon.h"
+
+struct Award;
+struct ItemBase;
+struct Mall;
+struct Pack;
+struct PermitAwardInfo;
 
 // The icon of an item, an award, an offer, whatever a screen has at hand: picture, frame by its quality, count.
 //   item->Show(award);                                                    with tips when it is tapped

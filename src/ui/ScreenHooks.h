@@ -6,6 +6,8 @@
 #include "state/Hooks.h"
 #include "ui/BaseController.h"
 
+struct Award;
+
 // What the screens ask of things that stand above or beside them. Each sets its own at start-up:
 //   static const bool registered = (ScreenHooks::hubTweensIn = &MainGameView::SetTweenIn, true);
 struct ScreenHooks {

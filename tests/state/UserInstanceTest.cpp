@@ -60,6 +60,8 @@ TEST_F(Playing, ControllersAreMadeOnceAndForgetThePlayer) {
   EXPECT_EQ(first, popup.get());
   EXPECT_EQ(popup->secret, "");
   EXPECT_EQ(quiet->forgotten, 1);
+  Resettable::ResetRun();
+  EXPECT_EQ(quiet->forgotten, 0) << "the next test begins with new ones";
 }
 
 TEST_F(Playing, TheBagIsLookedUpAnewWhenAStackIsEmpty) {

@@ -1,6 +1,8 @@
 #pragma once
-#include "entities/Records.h"
 #include "net/List.h"
+
+struct DollHouse;
+struct HouseItem;
 
 // The rooms of doll houses as the server makes them: empty ones for who moves in, and furnished ones for players who have
 // lived there for a while.

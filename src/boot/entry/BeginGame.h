@@ -1,6 +1,10 @@
 #pragma once
-#include "entities/Records.h"
 #include "net/List.h"
+
+struct LeagueDyamicInfo;
+struct Player;
+struct PlayerExtra;
+struct RedPointInfo;
 
 // What follows the login on the game server: the player's data is loaded, the tables are read behind the loading screen,
 // and the hub opens, or for a newcomer the narration that begins the guide. Each step begins when the one before was

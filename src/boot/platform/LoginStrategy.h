@@ -4,7 +4,15 @@
 #include "boot/platform/ChannelSdk.h"
 #include "engine/Callback.h"
 #include "engine/SceneObject.h"
-#include "entities/Records.h"
+
+struct AliPayOrderInfo;
+struct IBeiOrderInfo;
+struct Mall;
+struct OrderInfo;
+struct Player;
+struct QqOrderInfo;
+struct SmsOrderInfo;
+struct WeiChatOrderInfo;
 
 // How this build logs in, pays, copies and reports: the one way to the platform that it was made for.
 //   LoginStrategy::Current().Pay(mall, order);

@@ -5,7 +5,9 @@
 #include "boot/platform/IAd.h"
 #include "engine/Component.h"
 #include "engine/Field.h"
-#include "entities/Records.h"
+
+struct Mall;
+struct OrderInfo;
 
 // Receives what the platform reports, by name, and is the one way to buy anything with money. It lives as long as the
 // program.

@@ -5,7 +5,8 @@
 
 #include "engine/Callback.h"
 #include "engine/PerRun.h"
-#include "entities/Records.h"
+
+struct DailyInviteInfo;
 
 // Sharing the game for a reward, in the WeChat mini-game. The screen that asked claims the reward itself, once the player
 // is back and connected again, and then clears isShare:

@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/ui/Label.h"
-#include "entities/Records.h"
 #include "net/List.h"
+
+struct Award;
+struct Mall;
 
 // Buys what is still missing to bring a piece of equipment to a level that the player chooses.
 class EquipBuyPanel : public Component {

@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/Template.h"
-#include "entities/Records.h"
 #include "ui/FramedIcon.h"
+
+struct RoleConfig;
+struct RoleEquipConf;
 
 // One of the six pieces that a character wears. Its frame's colours tell its level.
 //   <equipSlot field="equpment" size="72" param="1"><label field="lvLabel" at="0,-36" style="caption"/></equipSlot>

@@ -6,6 +6,7 @@
 #include "ui/Replies.h"
 
 class PlayerProperty;
+struct RoleEquip;
 
 // One of the six things that a character wears: what its next level brings and takes.
 class EquipmentPanel : public Component {

@@ -1,10 +1,12 @@
 #pragma once
 #include "engine/ui/Button.h"
-#include "entities/Records.h"
 #include "features/characters/RoleLevelUpPanel.h"
 #include "features/characters/RoleModelShow.h"
 #include "ui/PropItem.h"
 #include "ui/Replies.h"
+
+struct Award;
+struct PlayerRoleAttr;
 
 // Raises a character's level with bottles of experience, by one level or by five.
 class ExperiencebottlePanel : public Component {

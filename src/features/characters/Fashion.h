@@ -3,6 +3,9 @@
 #include "features/characters/RoleTab.h"
 #include "ui/StageView.h"
 
+struct RoleGarmentConf;
+struct RoleGarmentMallConf;
+
 // One of a character's garments, worn by her on a small stage.
 class FashionCard : public Component {
  public:

@@ -1,7 +1,10 @@
 #pragma once
 #include "engine/ui/Label.h"
-#include "entities/Records.h"
 #include "ui/PropItem.h"
+
+struct PlayerRoleAttr;
+struct RoleConfig;
+struct RoleStrengthenConf;
 
 // What the tabs that raise a character have in common.
 namespace Growth {

@@ -1,10 +1,11 @@
 #pragma once
 #include "engine/draw3d/Animator.h"
 #include "engine/Field.h"
-#include "entities/Records.h"
 #include "ui/ObjectOf.h"
 
 class HenshinShow;
+struct RoleConfig;
+struct SkillConst;
 
 // What a character shows on a model of a screen.
 enum class AnimationStatus { NOTHING, NORMAOL, SKILL, HENSHIN_SHIFT1, HENSHIN_SHIFT2 };

@@ -2,7 +2,9 @@
 #include "engine/Field.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
-#include "entities/Records.h"
+
+struct RingPassiveSkill;
+struct RoleLionDataWithAttr;
 
 // One hole of a character's ring, one attribute that may go there, or one slot of the golden lion. How rare an attribute
 // is shows in its colours. Looks: the templates UIPrefab/RoleShow/RingHole and RingAttribute.

@@ -1,9 +1,11 @@
 #pragma once
 #include "engine/Field.h"
 #include "engine/ui/Label.h"
-#include "entities/Records.h"
 #include "net/List.h"
 #include "ui/HeadIconItem.h"
+
+struct PlayerRole;
+struct RelationConf;
 
 // A line that shows a bond: its name, what it says, and its members, in colour when they count for it. Against whom they
 // are marked is the screen's choice. Its look is the template UIPrefab/RoleShow/RelationShipItem:

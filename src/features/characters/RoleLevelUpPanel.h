@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/Label.h"
-#include "entities/Records.h"
+
+struct PlayerRoleAttr;
 
 // Tells for a moment what a character has gained by a step.
 class RoleLevelUpPanel : public Component {

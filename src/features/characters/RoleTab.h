@@ -2,11 +2,12 @@
 #include "engine/Field.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
-#include "entities/Records.h"
 #include "features/characters/RoleModelShow.h"
 #include "ui/Replies.h"
 #include "ui/StaticModelController.h"
 
+struct PlayerRole;
+struct RoleConfig;
 class RoleShowView;
 
 // One tab of a character's screen. It is told once who shows: when it is chosen, and when the player goes on to another

@@ -2,6 +2,8 @@
 #include "features/characters/RoleTab.h"
 #include "ui/PropItem.h"
 
+struct SkillConst;
+struct SkillInfo;
 class SkillShow;
 
 // One of a character's four skills. Holding the plus counts levels up; they are sent together when the finger lets go, and

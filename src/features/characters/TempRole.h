@@ -1,6 +1,8 @@
 #pragma once
-#include "entities/Records.h"
 #include "net/List.h"
+
+struct PlayerRole;
+struct RoleConfig;
 
 // One character in the lists of characters and of the collection book: her table row, and what the player has of her.
 struct TempRole : Counted {

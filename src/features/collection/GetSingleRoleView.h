@@ -8,6 +8,8 @@
 #include "ui/PropItem.h"
 #include "ui/StageBehind.h"
 
+struct RoleConfig;
+
 // Somebody or something new comes onto the stage. Once she stands there, a tap goes on.
 //
 // GetSingleRoleView.cpp: how the show begins and ends; ObtainedRole.cpp: characters; ObtainedThings.cpp: all else.

@@ -4,6 +4,9 @@
 #include "ui/PetHeadIcon.h"
 #include "ui/PropItem.h"
 
+struct HouseItem;
+struct RoleGarmentConf;
+
 // What is listed in the collection book, one class for each kind of cell. A tap opens the thing itself.
 
 struct HandBookRoleItem : Component {

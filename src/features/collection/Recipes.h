@@ -2,7 +2,6 @@
 #include <map>
 
 #include "entities/Combine.h"
-#include "entities/Records.h"
 #include "net/List.h"
 
 // What can be compounded, and how often.

@@ -1,6 +1,7 @@
 #pragma once
-#include "entities/Records.h"
 #include "ui/PropItem.h"
+
+struct SkillConst;
 
 // One skill on a character's card: what it does, or from which grade she knows it.
 class SingleSkillInfo : public Component {

@@ -1,6 +1,8 @@
 #pragma once
 #include "ui/EasySmallController.h"
 
+struct FriendHelpInfo;
+
 // Before a battle the player may take somebody along: a friend's character, a stranger's, or one on trial. `callBack` gets
 // the chosen one's player id, or 0. It answers once, and the pop-up closes with it.
 class HelpBattleConroller : public EasySmallController<class HelpBattleView> {

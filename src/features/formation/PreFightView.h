@@ -1,12 +1,16 @@
 #pragma once
 #include "engine/ui/Arrangement.h"
 #include "engine/ui/Button.h"
-#include "entities/Records.h"
 #include "features/formation/LineUpStage.h"
 #include "features/formation/PreFightController.h"
 #include "features/formation/PreFightGuider.h"
 #include "net/List.h"
 #include "ui/StageBehind.h"
+
+struct PlayerDefaultRole;
+struct PlayerDefendRole;
+struct PlayerRole;
+struct RoleConfig;
 
 // One character's plate below her feet.
 class PrefightRoleItem : public Component {

@@ -3,7 +3,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/UITexture.h"
-#include "entities/Records.h"
+
+struct PlayerRole;
 
 // One of the player's characters in a list from which teams are put together, 109 by 115 with her name:
 //   <include template="UIPrefab/PreFight/Head" field="head"/>             head->Show(*role);

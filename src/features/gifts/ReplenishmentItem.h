@@ -1,8 +1,9 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "entities/Records.h"
 #include "ui/AwardStrip.h"
+
+struct Mall;
 
 // One part of what somebody missed. Most is free, or for sharing the game where that is possible; the rest is for who has
 // the make-up card. Its looks: UIPrefab/Replenishment/Item.

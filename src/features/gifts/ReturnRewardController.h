@@ -1,6 +1,8 @@
 #pragma once
-#include "entities/Records.h"
 #include "ui/BaseController.h"
+
+struct Mall;
+struct PlayerRebackAwards;
 
 // Greets somebody who comes back after a while, with the free part of what has waited for him.
 struct ReturnRewardController : EasyBaseController<class ReturnRewardView> {

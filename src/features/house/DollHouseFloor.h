@@ -4,11 +4,13 @@
 #include "engine/draw3d/Collider.h"
 #include "engine/draw3d/Renderer.h"
 #include "engine/Field.h"
-#include "entities/Records.h"
 #include "features/house/DollGrid.h"
 #include "net/List.h"
 
 class DollHouseInfo;
+struct DollHouseItem;
+struct HouseDecorateInfo;
+struct HouseItem;
 
 // A house: its walls, rooms and pillars, its grid, and all that stands in it. What the player selects and moves there, how
 // rooms become records and records become furniture, and which walls are in the way of the view.

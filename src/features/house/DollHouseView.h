@@ -14,6 +14,8 @@
 #include "features/house/DollHouseController.h"
 #include "features/house/MangeDollHouse.h"
 
+struct HouseAddressConfig;
+
 // One card of the store: a kind of furniture, or a piece.
 class DollItem : public Component {
  public:

@@ -1,8 +1,10 @@
 #pragma once
 #include <string>
 
-#include "entities/Records.h"
 #include "net/List.h"
+
+struct DollHouseItem;
+struct HouseItem;
 
 // What the screens about furniture share.
 namespace Furniture {

@@ -1,9 +1,11 @@
 #pragma once
-#include "entities/Records.h"
 #include "net/List.h"
 #include "ui/UIManager.h"
 
+struct DollHouse;
 class DollHouseInfo;
+struct PlayerFriendInfo;
+struct PlayerRoleGarment;
 
 // The doll house as one looks at it: the player's own, or the one of a friend whom he visits. It runs in the house's scene;
 // Hooks::VisitDollHouse leads there.

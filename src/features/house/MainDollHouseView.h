@@ -3,10 +3,13 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/UITexture.h"
-#include "entities/Records.h"
 #include "features/house/FriendsPanel.h"
 #include "features/house/MainDollHouseController.h"
 #include "features/shows/ModelBehaviours.h"
+
+struct DollHouse;
+struct DollHouseItem;
+struct HouseSet;
 
 class MainDollHouseView : public EasyBaseView<MainDollHouseController> {
  public:

@@ -3,8 +3,10 @@
 #include <map>
 
 #include "engine/PerRun.h"
-#include "entities/Records.h"
 #include "features/house/DollHouseFloor.h"
+
+struct DollHouse;
+struct PlayerRoleGarment;
 
 // The house's root in the scene: the floor that stands on it, and the things that selecting draws.
 class DollHouseInfo : public Component {

@@ -1,8 +1,9 @@
 #pragma once
 #include "engine/Field.h"
 #include "engine/ui/Label.h"
-#include "entities/Records.h"
 #include "net/List.h"
+
+struct GateStarAward;
 
 // The three star chests of a chapter, with what is in them. They are claimed by the button of the map.
 class ChapterBoxView : public Component {

@@ -2,7 +2,8 @@
 #include "engine/Field.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UITexture.h"
-#include "entities/Records.h"
+
+struct PetConfig;
 
 // A wild pet that stands at a gate, and how long it will stay.
 class GatePetItem : public Component {

@@ -4,13 +4,19 @@
 #include "engine/ui/Arrangement.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UITexture.h"
-#include "entities/Records.h"
 #include "features/pve/ChapterBoxView.h"
 #include "features/pve/GatePetItem.h"
 #include "features/pve/GateSlectController.h"
 #include "features/pve/GoodsDetailsGotMoreWipe.h"
 #include "ui/Guard.h"
 #include "ui/PropItem.h"
+
+struct Award;
+struct GateDefine;
+struct GateTry;
+struct PlaceInfo;
+struct PlayerCareer;
+struct SectionBoxInfo;
 
 // GateSlectView.cpp: the chapter's map, its modes, its neighbours, the ways away from it; GateDetail.cpp: the panel of one
 // gate; GateFight.cpp: the way into its battle, and wild pets; GateSweep.cpp: sweeping, and new tries.

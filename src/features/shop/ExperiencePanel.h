@@ -4,6 +4,8 @@
 #include "entities/ExRoleCardConfig.h"
 #include "ui/HeadIconItem.h"
 
+struct FriendHelpInfo;
+
 // For how long a character comes on trial.
 class ExperiencePanel : public Component {
  public:

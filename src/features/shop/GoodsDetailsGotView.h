@@ -7,6 +7,7 @@
 #include "ui/Guard.h"
 #include "ui/PropItem.h"
 
+struct GateDefine;
 class GoodsDetailsGotView;
 
 // One way to an item: what it is called, and up to two things to do.

@@ -10,6 +10,8 @@
 #include "ui/LoopScrollView.h"
 #include "ui/PropItem.h"
 
+struct UseEffect;
+
 // Tabs and details (PropsView.cpp), and the ways to use a thing (PropsUse.cpp).
 class PropsView : public EasyBaseView<PropsController> {
  public:

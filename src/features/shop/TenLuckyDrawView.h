@@ -6,6 +6,8 @@
 #include "net/List.h"
 #include "ui/Guard.h"
 
+struct MagicShopNew;
+
 // The pools (TenLuckyDrawView.cpp), and the reveal of what was drawn (DrawReveal.cpp).
 class TenLuckyDrawView : public EasyBaseView<TenLuckyDrawController> {
  public:

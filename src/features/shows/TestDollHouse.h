@@ -1,8 +1,8 @@
 #pragma once
-#include "entities/Records.h"
 #include "features/shows/TestServerObject.h"
 #include "net/List.h"
 
+struct DollHouse;
 class DollHouseInfo;
 
 // Builds the second house with the rooms that the server has of the account, and opens it for furnishing.

@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/PerRun.h"
-#include "entities/Records.h"
 #include "net/List.h"
 #include "state/GlobalManager.h"
 #include "ui/EasySmallController.h"
 
 class OtherPlayerInfoView;
+struct TinyPlayerRole;
 
 // The card of any player, over any screen: who he is, whom he fights with, and what one may do with him.
 //   GlobalManager::instance->otherPlyerInfoController->ShowOtherPlayerInfo(playerId);

@@ -2,8 +2,12 @@
 #include <string>
 #include <vector>
 
-#include "entities/Records.h"
 #include "net/List.h"
+
+struct AchievementAward;
+struct Award;
+struct QuestDetail;
+struct QuestProgress;
 
 // A row of the tasks' screen: a task of the day, or the stage at which an achievement stands.
 struct BaseTaskAchieveData {

@@ -4,6 +4,7 @@
 #include "features/formation/RoleHead.h"
 #include "features/pvp/SuperTeam.h"
 
+struct DreamPagoda;
 class DreamTowerView;
 
 // One of the player's characters, with the share of her hit points that this run has left her.

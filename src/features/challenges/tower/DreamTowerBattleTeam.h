@@ -5,6 +5,8 @@
 #include "features/pve/SweepView.h"
 #include "ui/Guard.h"
 
+struct ChallengeInfo;
+
 // Puts the team together and begins the fight, or wins the floor at once where that is allowed.
 class DreamTowerBattleTeam : public Component {
  public:

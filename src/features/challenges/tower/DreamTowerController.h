@@ -1,6 +1,7 @@
 #pragma once
-#include "entities/Records.h"
 #include "ui/BaseController.h"
+
+struct ChallengeDefine;
 
 // The dream tower: fifteen floors with a boss each, in which wounds stay.
 struct DreamTowerController : EasyBaseController<class DreamTowerView> {

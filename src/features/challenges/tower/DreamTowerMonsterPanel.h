@@ -2,10 +2,10 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ProgressBar.h"
 #include "engine/WidgetTween.h"
-#include "entities/Records.h"
 #include "ui/StageView.h"
 
 class DreamTowerView;
+struct NpcRole;
 
 // The floor that is being fought for, with its boss as he stands now.
 class DreamTowerMonsterPanel : public Component {

@@ -1,10 +1,12 @@
 #pragma once
 #include "entities/DreamPagodaDoor.h"
-#include "entities/Records.h"
 #include "features/challenges/tower/DreamTowerGateBuffItem.h"
 
-class DreamTowerView;
+struct Award;
+struct ChallengeInfo;
+struct DreamPagoda;
 class DreamTowerPortalPanel;
+class DreamTowerView;
 
 class DreamTowerPortalDoorBuffPanel : public Component {
  public:

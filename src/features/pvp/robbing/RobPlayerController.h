@@ -1,7 +1,8 @@
 #pragma once
-#include "entities/Records.h"
 #include "net/List.h"
 #include "ui/BaseController.h"
+
+struct PvpFightInfo;
 
 // The players from whom a fragment can be robbed; the robbery starts here.
 struct RobPlayerController : EasyBaseController<class RobPlayerView> {
