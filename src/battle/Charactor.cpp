@@ -19,7 +19,7 @@
 namespace {
 COMPONENT(Charactor);
 constexpr int kCounted[] = {7044, 7045, 7046, 7047};  // buffs that are counted on the bar
-constexpr float kBossSize = 1.4f;
+constexpr float kBossSize = 1.4f, kShiftSize = 1.2f;
 constexpr float kToViewer = 30;  // degrees that models are turned, so that one sees their faces
 constexpr int kGrows = 7047;     // and the one whose effect grows with its count
 }  // namespace
@@ -145,6 +145,7 @@ void Charactor::SetModel(const Rec<SceneObject>& normal, const Rec<SceneObject>&
   model = add(normal);
   if (transformed) {
     modelShift = add(transformed);
+    modelShift->SetLocalScale(modelShift->LocalScale() * kShiftSize);
     modelShift->SetActive(false);
   }
   Listen(*model);
@@ -225,7 +226,7 @@ void Charactor::Tidy() {
   shown->SetLocalPosition({});
   if (!animator) return;
   animator->speed = 1;
-  if (!IsDead()) animator->Play("f_Idle", 0);
+  if (!IsDead()) animator->Play("f_Idle", Breath());
   else if (!animator->Is("f_Die")) animator->Play("f_Die", 1);
 }
 

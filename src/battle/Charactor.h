@@ -74,7 +74,10 @@ class Charactor : public Component {
   bool IsShift() const;
   void ChangeModel(bool isShift);
   void PrepareSkill(const SkillConst& skill);  // its skill clip tells the battle what this skill needs
-  void PlayWin();                              // the victory pose once more
+  float Breath() const {
+    return std::fmod(0.37f * float(index) + (isLeft ? 0 : 0.2f), 1.f);
+  }  // they don't breathe in step
+  void PlayWin();  // the victory pose once more
 
   // --- Its bar over its head, and its markers on the stage
   Ref<HpBarState> hpBarState;

@@ -19,7 +19,7 @@ void CharactorState::Update() { chara->UpdateTk2dUiPosition(); }
 
 void CharactorState::CrossState(AnimState state) {
   if (!chara->animator) return;
-  chara->animator->Play(NameOf(state), 0);
+  chara->animator->Play(NameOf(state), state == AnimState::f_Idle ? chara->Breath() : 0);
   chara->animator->speed = 1;
 }
 

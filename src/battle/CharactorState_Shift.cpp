@@ -75,9 +75,11 @@ void CharactorState_Shift::Shifting() {
   Events().onOver.Add(On(this, &CharactorState_Shift::Finish));
 }
 
-// However it ends, the stage is as before.
+// However it ends, the stage is as before, if it has not gone with it.
 void CharactorState_Shift::OnDestroy() {
-  ScenePosField::Ins()->ResetSceneMask();
+  const Ref<ScenePosField> stage = ScenePosField::Ins();
+  if (!stage) return;
+  stage->ResetSceneMask();
   if (!closeup_) return;
   SetShowHideRole(true);
   ScenceInit::instance()->closeCamera->UnPlay();

@@ -86,32 +86,30 @@ struct SkillCloseup : ICloseup {
  private:
   void Play(const Shot& s) {
     if (!caster_) return;
+    const bool close = HasRun();
+    if (close || s.kind == Shot::Defender) HideNeighbours();
+    if (s.kind == Shot::Aim && !helps_) BaseSkillCost::SetLayer(caster_->Object(), false);  // she stands before it
     const glm::vec3 up{0, s.lookUp, 0};
     switch (s.kind) {
       case Shot::None: return;
-      case Shot::Caster: return Eye().Play(*caster_, HasRun() ? Beside(s.shot) : s.shot);
-      case Shot::Defender: return defender_ ? PlayDefender(s.shot) : void();
-      case Shot::Aim: return aim_ ? PlayAim(s.shot, up) : void();
+      case Shot::Caster: return Eye().Play(*caster_, close ? Turned(s.shot, kAside) : s.shot);
+      case Shot::Defender: return defender_ ? Eye().Play(*defender_, close ? Turned(s.shot, -kAside) : s.shot) : void();
+      case Shot::Aim: return aim_ ? Eye().Play(*aim_, aim_->Position() + up, s.shot) : void();
       case Shot::PastAim: return aim_ ? Eye().Play(caster_->Object(), aim_->Position() + up, s.shot) : void();
       case Shot::Past: return Eye().Play(caster_->Object(), caster_->closeLookPos->Position() + up, s.shot);
     }
   }
-  // Before the enemies' side she would stand in the picture.
-  void PlayAim(const CloseCamera::Shot& shot, const glm::vec3& up) {
-    if (!helps_) BaseSkillCost::SetLayer(caster_->Object(), false);
-    Eye().Play(*aim_, aim_->Position() + up, shot);
-  }
-  // Whoever stands beside him would stand before the camera.
-  void PlayDefender(const CloseCamera::Shot& shot) {
+  // Whoever stands beside the one struck would stand before the camera.
+  void HideNeighbours() {
+    if (!defender_) return;
     for (const Ref<Charactor>& unit : defender_->team->charactors)
-      if (unit && unit != defender_) BaseSkillCost::SetLayer(unit->Object(), false);
-    Eye().Play(*defender_, HasRun() ? Beside(shot, -1) : shot);
+      if (unit && unit != defender_ && unit != caster_) BaseSkillCost::SetLayer(unit->Object(), false);
   }
   // Between her and whom she has run to there is no room for a camera: it stands to the viewer's side of both.
   bool HasRun() const { return glm::distance(caster_->Object().Position(), caster_->stagePosition->Position()) > 0.1f; }
-  static CloseCamera::Shot Beside(CloseCamera::Shot shot, float side = 1) {
-    const float aside = 60 * side;  // degrees
-    shot.from += aside, shot.to += aside;
+  static constexpr float kAside = 60;
+  static CloseCamera::Shot Turned(CloseCamera::Shot shot, float degrees) {
+    shot.from += degrees, shot.to += degrees;
     return shot;
   }
   const Row& kind_;

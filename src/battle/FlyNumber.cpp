@@ -26,6 +26,9 @@ constexpr float kBelow = 40;                  // they begin so far below the bar
 constexpr float kStay = 1.5f, kAttrStay = 1;  // seconds
 constexpr float kFade = 0.2f;                 // the last of them
 constexpr float kTop = 76, kEdge = 30;        // units that they keep from the screen's upper edge, where the top bar is
+constexpr float kSide = 6, kBottom = 84;      // and from the others; below are the buttons
+constexpr size_t kFew = 3;                    // more at once are smaller
+constexpr float kSmall = 0.62f;
 constexpr float kBanner = 2.5f;
 
 // Goes up (or down) from its unit, and along with it from side to side; also from where the unit was, if it is gone.
@@ -41,6 +44,11 @@ struct Flight : Component {
     return {at.x + size.left, at.y + size.bottom, at.x + size.right, at.y + size.top};
   }
   void Start() override { Object().Destroy(stay); }
+  void Shrink() {
+    if (std::exchange(small_, true)) return;
+    Object().SetLocalScale(Object().LocalScale() * kSmall);
+    size = {size.left * kSmall, size.bottom * kSmall, size.right * kSmall, size.top * kSmall};
+  }
   bool Leave() {  // now, unless it has just come
     constexpr float kRead = 0.35f;
     if (age_ >= kRead) Object().Destroy();
@@ -53,10 +61,16 @@ struct Flight : Component {
     at.y = std::min(from + rise * Eased(Ease::Default, std::min(age_ / kRiseTime, 1.f)) + lifted_, Top() - size.top);
     if (unit) above = unit->BarPlace();
     if (const auto place = Charactor::OnInterface(above)) at.x = Object().Parent()->ToLocal(*place).x;
-    Object().SetLocalPosition(at);
+    Object().SetLocalPosition(Inside(at));
     if (stay - age_ < kFade)
       for (const Ref<Widget>& part : Object().GetAllInChildren<Widget>())
         part->SetAlpha(std::max((stay - age_) / kFade, 0.f));
+  }
+  glm::vec3 Inside(glm::vec3 at) const {
+    const glm::vec2 half = UIRoot::Canvas() / 2.f;
+    at.x = std::clamp(at.x, kSide - half.x - size.left, half.x - kSide - size.right);
+    at.y = std::max(at.y, kBottom - half.y - size.bottom);
+    return at;
   }
   static float Top() {
     const float margin = ScenceInit::instance()->l->summonChara ? kEdge : kTop;  // then there is no top bar
@@ -65,6 +79,7 @@ struct Flight : Component {
 
  private:
   float age_ = 0, lifted_ = 0;
+  bool small_ = false;
 };
 
 // No text lies over another, also not over a neighbour's: those above make room upwards. What has been read leaves where
@@ -72,6 +87,8 @@ struct Flight : Component {
 void MakeRoom(SceneObject& panel) {
   const auto beside = [](const Box& a, const Box& b) { return a.left < b.right && b.left < a.right; };
   std::vector<Ref<Flight>> all = panel.GetAllInChildren<Flight>();
+  if (all.size() > kFew)
+    for (const Ref<Flight>& f : all) f->Shrink();
   std::ranges::sort(all, {}, [](auto& f) { return f->End().bottom; });
   for (size_t i = 1; i < all.size(); ++i)
     for (size_t j = 0; j < i; ++j)
@@ -142,7 +159,7 @@ void Fly(const Ref<Charactor>& unit, const glm::vec3& above, const TextType& t) 
   const bool attribute = t.flyType == FlyType::UP || t.flyType == FlyType::DOWN;
   const Ref<Flight> flight = text->Add<Flight>();
   flight->size = BoundsOf(*text).value_or(Box());
-  text->SetLocalPosition(panel->ToLocal(*place) - glm::vec3(0, kBelow, 0));
+  text->SetLocalPosition(flight->Inside(panel->ToLocal(*place) - glm::vec3(0, kBelow, 0)));
   flight->unit = unit, flight->above = above;
   flight->from = text->LocalPosition().y;
   if (attribute) flight->stay = kAttrStay;

@@ -17,6 +17,7 @@
 #include "entities/BattleRecord.h"
 #include "entities/BattleResult.h"
 #include "entities/BattleTeam.h"
+#include "entities/PlayerCareer.h"
 #include "entities/SuperPvpBattleInfo.h"
 #include "requests/ReqBattle.h"
 #include "requests/ReqDailyInviteInfo.h"
@@ -60,8 +61,9 @@ Routine Live::GameOver() {
     co_await EndPvP(won);
   } else if (won) {
     ClearFxs();
-    // The stars of this victory have arrived with the wave: the result knows those before it.
-    const int stars = bf->result ? bf->result->oldStar : ChapterHelper::FindGateStar(gate, false);
+    // The normal stars of this victory have arrived with the wave: the result knows those before it.
+    const bool elite = BattleInstance::instance->CURR_BATTLE_MODEL == PlayerCareer::MODE_ELITE;
+    const int stars = bf->result && !elite ? bf->result->oldStar : ChapterHelper::FindGateStar(gate, false);
     const bool talks = !type.driver->plainEnd && type.battleClass == BattleType::PvE && stars < 1 &&
                        ChapterHelper::FindTalk(gate, kAfterVictory);
     if (talks) BattleScreens::Talk(kAfterVictory, true, On(this, [this] { StartRoutine(BattleVictory()); }));

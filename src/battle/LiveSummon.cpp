@@ -9,6 +9,8 @@
 #include "battle_view/CameraManager.h"
 #include "battle_view/HpBarState.h"
 #include "config/XmlSysConfig.h"
+#include "engine/draw3d/Animator.h"
+#include "engine/Tween.h"
 #include "entities/Attacker.h"
 #include "entities/AttackerSnap.h"
 #include "entities/BattleField.h"
@@ -30,6 +32,17 @@ constexpr Preset kBossCamera{{4.45f, 3.69f, -2.46f}, {29.8f, -50, 0}};
 
 Rec<SceneObject> Flash(const Attacker& pet, const char* when) {
   return BattleFx::Find("summon_" + std::to_string(pet.roleInfo->roleClass) + when);
+}
+// It looks at whoever called it, and then at its enemies.
+Routine Greet(Ref<Charactor> creature) {
+  constexpr float kGreets = 0.85f, kTurns = 0.15f;
+  glm::vec3 viewer = CameraManager::MainCamera()->Object().Position();
+  viewer.y = creature->Object().Position().y;
+  creature->Object().LookAt(viewer);
+  if (creature->animator) creature->animator->Play("f_Buff", 0);
+  co_await Seconds(kGreets);
+  if (creature) Tween::LookAt(&creature->Object(), creature->lookAtTarget->Position(), kTurns);
+  co_await Seconds(kTurns);
 }
 // A flash right before a camera.
 void ShowBefore(Camera& camera, const Rec<SceneObject>& flash, float away, float seconds) {
@@ -65,7 +78,7 @@ Routine Live::ExcuteSummon() {
   CreateSummon(*pet, left);
   co_await Seconds(0.4);
   SetSummonCamera(*pet, left);
-  co_await Seconds(1);
+  co_await Greet(summonChara);
   currentRunner = Object().Add<Runner_Skill>();
   currentRunner->battleLine = line;
   currentRunner->live = this;

@@ -61,8 +61,6 @@ void CharactorState_GoInStageOfSummon::Start() {
 }
 void CharactorState_GoInStageOfSummon::Show() {
   chara->model->SetActive(true);
-  chara->LeapFrom(chara->Object().Position() + glm::vec3(0, kDrops, 0));
-  CrossState(AnimState::f_Idle);
   Destroy();
 }
 

@@ -11,6 +11,7 @@
 #include "entities/PlayerPet.h"
 #include "entities/RoleConfig.h"
 #include "state/GameTool.h"
+#include "state/Global.h"
 #include "state/GlobalManager.h"
 #include "state/PetRoleData.h"
 #include "state/UserInstance.h"
@@ -70,6 +71,17 @@ void BattleVictoryView::ListRewards() {
   FitRewards();
   noAward->SetActive(!any && TellsOfNoReward());
   awardsHeading->SetActive(any || TellsOfNoReward());
+  if (!awards->ActiveSelf()) TellPaid();
+}
+
+void BattleVictoryView::TellPaid() {
+  std::string text;
+  for (const Rec<Award>& award : br_->list) {
+    const Rec<ItemBase> thing = Global->GetItemBaseById(award->type == Award::TYPE_ITEM ? award->itemId : -award->type);
+    if (thing) text += fmt::format("{}{}×{}", text.empty() ? "获得 " : "，", thing->name, award->num);
+  }
+  paid->SetText(text);
+  paidPill->SetActive(!text.empty());
 }
 
 // Five have room in a line; more of them are smaller, and many fill two lines.

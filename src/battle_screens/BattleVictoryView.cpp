@@ -74,6 +74,13 @@ void BattleVictoryView::InitData() {
   if (showButton_ == kWithoutRewards) awards->SetActive(false), headExpBar->SetActive(false);
 }
 
+// Neither the card nor the pill shows with nothing on it.
+void BattleVictoryView::Update() {
+  const auto shows = [](const Field<Grid>& grid) { return grid->Object().Active() && !grid->Shown().empty(); };
+  card->SetActive(shows(propGoldGrid) || shows(roleHeadGrid) || awardsHeading->Active() || leagueTrialObj->Active());
+  infoPill->SetActive(!battleInfo->Text().empty() && !leagueTrialObj->Active());
+}
+
 Routine BattleVictoryView::LoadPageData() {
   co_await EndOfFrame();
   ReadResult();
@@ -246,5 +253,4 @@ void BattleVictoryView::InitLeagueTrialResultInfo() {
   ShowScore();
   if (const auto& chain = BattleInstance::instance->superPvpBattleInfo) leagueScroe->SetText(chain->mult_extral);
   leagueTrialObj->SetActive(true);
-  infoPill->SetActive(false);
 }

@@ -23,6 +23,9 @@ class BattleVictoryView : public EasyBaseView<BattleVictoryController> {
 
   // --- Rewards
   FIELD(SceneObject, awards);
+  FIELD(SceneObject, card);      // under all of this
+  FIELD(SceneObject, paidPill);  // what a battle without this card brought, as text
+  FIELD(Label, paid);
   FIELD(SceneObject, propRward);
   FIELD(Grid, propGrid);
   FIELD(PropItem, propItem);
@@ -82,6 +85,7 @@ class BattleVictoryView : public EasyBaseView<BattleVictoryController> {
   HANDLER(ClosePetInfo);
 
   void InitView() override;
+  void Update() override;
   void InitData() override;
   // The pop-up of a new player level, as the guide shows it; then the callback.
   static void ShowTeamLevel(Callback<> callback);
@@ -103,6 +107,7 @@ class BattleVictoryView : public EasyBaseView<BattleVictoryController> {
 
   // What the battle brought
   void ListRewards();
+  void TellPaid();
   void FitRewards();
   void ListRoles();
   void AddCounter(int64_t amount, int kind);

@@ -128,7 +128,10 @@ Routine BattleView::Announce() {
   beginBattle->SetActive(false);
 }
 
-void BattleView::OnClick_ShowUI() { showOrHide->SetActive(showUI->IsOn()); }
+void BattleView::OnClick_ShowUI() {
+  showOrHide->SetActive(showUI->IsOn());
+  skipPlace->SetActive(showUI->IsOn());
+}
 void BattleView::OnClick_ShowHp() {
   if (const Ref<ScenceInit> scene = ScenceInit::instance(); scene && scene->hpBarPanel)
     scene->hpBarPanel->SetActive(showHp->IsOn());

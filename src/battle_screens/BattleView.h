@@ -22,7 +22,8 @@ class BattleView : public EasyBaseView<BattleController>, public BattleHud {
   // --- Controls
   FIELD(SceneObject, topGo);
   FIELD(SceneObject, showOrHide);  // the controls below
-  FIELD(Toggle, showUI);           // shows them
+  FIELD(SceneObject, skipPlace);
+  FIELD(Toggle, showUI);  // shows all of them
   FIELD(Toggle, showHp);
   FIELD(Toggle, pasue);  // on: the battle runs
   FIELD(SceneObject, pasuePanel);

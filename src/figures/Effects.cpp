@@ -82,12 +82,14 @@ Rec<SceneObject> Effects::Make(const std::string& name) {
   const Element* element = ElementOf(name);
   const char* colour = element ? element->colour : kColours[static_cast<size_t>(number) % kColours.size()];
   std::string effect = look->effect, shape;
+  const FigureLook who{number};
+  const std::string_view thing = who.Holds().thing, style = who.Holds().style;
+  if (effect == "slash" && (who.IsBeast() || !(style.empty() || style == "smash"))) effect = "leap";
   if (effect ==
       "shot") {  // a monster's skill has a thing of its own, a character throws or shoots what fits her weapon
-    const FigureLook::Weapon& weapon = FigureLook{number}.Holds();
-    for (const std::string& each : {std::to_string(number), std::string(weapon.thing), std::string("light")})
+    for (const std::string& each : {std::to_string(number), std::string(thing), std::string("light")})
       if (shape.empty() && Shapes::Has("shot." + each)) shape = "shot." + each;
-    if (weapon.style == std::string_view("shoot")) effect = "arrow";
+    if (style == "shoot") effect = "arrow";
   }
   const std::string xml =
       fmt::format(R"(<include template="effects/{}" name="{}" colour="{}" element="{}" shape="{}"/>)", effect, name,

@@ -130,8 +130,8 @@ Shapes::Values FigureLook::Values() const {
       v["thingShape"] = "hat", v["thing"] = "#d9344f";
     }
   }
-  if (transformed) {  // she shines: gold trim, a cape, a crown or a star
-    v["trim"] = "#ffe08a", v["ribbon"] = "#ffcf5a", v["cape"] = "long", v["eye"] = "#d9567a";
+  if (transformed) {  // she shines: gold trim, wings, a crown or a star
+    v["trim"] = "#ffe08a", v["ribbon"] = "#ffcf5a", v["cape"] = "wings", v["eye"] = "#d9567a";
     v["thingShape"] = id % 2 ? "crown" : "star";
   }
   return v;

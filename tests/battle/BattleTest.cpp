@@ -1,3 +1,4 @@
+#include "battle/CharactorState_Shift.h"
 #include "battle/CloseCamera.h"
 #include "battle/ReactionStates.h"
 #include "battle/Runner.h"
@@ -93,6 +94,20 @@ TEST_F(Fight, LeftWhileABossComesOn) {
   battle.Right(1010).roleInfo->npcType = 1;
   Enter(battle);
   ASSERT_TRUE(RunUntil([] { return ScenceInit::instance()->closeCamera->bossCloseup->Object().Active(); }));
+  Leave();
+}
+
+TEST_F(Fight, LeftWhileSomebodyTransforms) {
+  BattleSketch battle;
+  battle.Left(1).anger = 100;
+  battle.Right(1001);
+  battle.Act(1, 900, {}, 0);
+  Enter(battle);
+  ASSERT_TRUE(RunUntil([&] {
+    return Replay().roundIndex == 0 && Replay().GetChara(1, true) &&
+           Replay().GetChara(1, true)->Get<CharactorState_Shift>();
+  }));
+  ASSERT_TRUE(RunUntil([] { return ScenceInit::instance()->closeCamera->Playing(); }));
   Leave();
 }
 

@@ -160,7 +160,8 @@ Rec<BattleField> Next(Account& me, int64_t progressId, int petId) {
   return battle.Next(1, petId, [&](BattleField& last) {
     const int64_t damage = battle.What(0) - battle.Enemies().attackers[0]->hp;
     last.record->leftWin = last.result->leftWin = Battle::Fallen(battle.Own()) < battle.Own().attackers.size();
-    last.result->star = static_cast<uint8_t>(last.record->leftWin ? Battle::Stars(battle.Own()) : 0);
+    const bool fell = battle.Enemies().attackers[0]->hp <= 0;
+    last.result->star = static_cast<uint8_t>(fell ? Battle::Stars(battle.Own()) : last.record->leftWin);
     last.result->list = me.GiveText(Dungeon().reward);
     me.Did(Deed::FoughtLeagueBoss);
     if (const Rec<League> league = Leagues::Of(me)) Den(me.world, *league, me.id).Hit(me, damage);

@@ -8,6 +8,7 @@
 #include "engine/Loop.h"
 #include "engine/Scenes.h"
 #include "engine/ui/TapArea.h"
+#include "entities/ArenaTopChange.h"
 #include "entities/Award.h"
 #include "entities/BattleField.h"
 #include "entities/BattleResult.h"
@@ -23,11 +24,11 @@
 
 namespace {
 // A battle that has just ended, with what it brought.
-void EndBattle(bool won) {
+void EndBattle(bool won, int type = static_cast<int>(RoleExecuteType::PVE_WAR)) {
   BattleSketch battle;
   for (int id : {2, 1, 9, 4, 3, 6}) battle.Left(id);
   for (int id : {1002, 1007, 1021}) battle.Right(id);
-  battle.Start(static_cast<int>(RoleExecuteType::PVE_WAR));
+  battle.Start(type);
   BattleInstance::instance->CURR_BATTLE_GATEID = 0;  // whose fighters say nothing
   BattleResult& result = *BattleInstance::Field()->result;
   result.star = won ? 3 : 0, result.gold = 12800, result.exp = 2400;
@@ -55,6 +56,20 @@ BattleView& Hud() { return dynamic_cast<BattleView&>(BattleHud::ins()); }
 PICTURE(battle, "level60", 12) { BattleStart::Gate({.gateId = 10}); }
 PICTURE(victory, "level60", 6) {
   EndBattle(true);
+  UIManager::NextMoudle(New<BattleVictoryController>());
+}
+// Another kind of battle, by --of (RoleExecuteType). Fights against players bring nothing.
+PICTURE(victory_in, "level60", 6) {
+  const int type = Pictures::Of(static_cast<int>(RoleExecuteType::PVP_PK));
+  EndBattle(true, type);
+  BattleResult& result = *BattleInstance::Field()->result;
+  if (BattleInstance::IsPVP()) result.gold = result.exp = 0, result.roles.clear();
+  result.list.resize(type == static_cast<int>(RoleExecuteType::PVP_LEAGUE_BOSS) ? 2 : 0);
+  if (type == static_cast<int>(RoleExecuteType::PVP_PK)) {
+    auto rank = New<ArenaTopChange>();
+    rank->oldRank = 120, rank->nowRank = 98, rank->awardNum = 50;
+    BattleInstance::instance->arenaTopChane = rank;
+  }
   UIManager::NextMoudle(New<BattleVictoryController>());
 }
 PICTURE(victory_rich, "level60", 6) {  // more than a line of things

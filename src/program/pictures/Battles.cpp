@@ -19,6 +19,7 @@
 #include "entities/SkillConst.h"
 #include "entities/TinyRole.h"
 #include "program/Pictures.h"
+#include "state/UserInstance.h"
 
 namespace {
 void Watch(const BattleSketch& battle, RoleExecuteType type = RoleExecuteType::TEST) {
@@ -71,6 +72,25 @@ PICTURE(battle_skill_of, "", 3.3) {
   const int who = Pictures::Of(20);
   OneActs(who > 1000 ? 301 + who % 10 : 100 + who);
 }
+
+// A whole round of six against six, girls all of them, three with their skills.
+static void Round(int speed) {
+  constexpr int kLeft[] = {1, 3, 4, 5, 8, 12}, kRight[] = {10, 18, 25, 29, 32, 36}, kEnemy = 100;  // their role ids
+  BattleSketch battle;
+  std::vector<int> left, right;
+  for (int id : kLeft) battle.Left(id, 90000), left.push_back(id);
+  for (int id : kRight) battle.Right(kEnemy + id, 90000).roleInfo->modelId = id, right.push_back(kEnemy + id);
+  for (size_t i = 0; i < left.size(); ++i) {
+    const bool casts = i == 3 || i == 5;
+    battle.Act(left[i], casts ? 100 + left[i] : 1, i == 5 ? right : std::vector{right[i]}, -2864);
+  }
+  for (size_t i = 0; i < right.size(); ++i)
+    battle.Act(right[i], i == 5 ? 136 : 1, i == 5 ? left : std::vector{left[i]}, -12864);
+  Watch(battle);
+  UserInstance::instance->battleSpeed = speed;
+}
+PICTURE(battle_round, "", 3) { Round(1); }
+PICTURE(battle_round_fast, "", 3) { Round(2); }
 
 // A blow, a throw, a dodge, a death, a healer, a protector.
 PICTURE(battle_attack, "", 3.6) {
