@@ -168,11 +168,13 @@ TEST_F(HubTest, TheNarrationLeadsANewPlayerIntoTheHub) {
   UIManager::NextMoudle(New<GuiderAsideController>());
   Loop::StepFor(0.2);
   auto bg = UIManager::getGameObject()->Find("bg")->Get<TapArea>();
-  for (int line = 1; line <= 6; ++line) {  // each tap completes one, and the next one comes
+  std::set<std::string> pages;
+  for (int line = 1; line <= 6; ++line) {  // each tap completes one, and the next one comes below it
     bg->Clicked({});
     Loop::StepFor(0.1);
     const std::string told = Texts();
-    EXPECT_EQ(std::ranges::count(told, '|') + 1, line) << told;
+    EXPECT_EQ(std::ranges::count(told, '|') + 1, std::min(line, 2)) << told;
+    EXPECT_TRUE(pages.insert(told).second) << told;
     Loop::StepFor(0.15);
   }
   bg->Clicked({});

@@ -1,15 +1,10 @@
 #include "boot/login/LoginStage.h"
 
-#include "engine/draw3d/Animator.h"
-#include "engine/draw3d/Renderer.h"
 #include "engine/Template.h"
-#include "engine/Texts.h"
-#include "figures/Figures.h"
 #include "ui/SoundPlayer.h"
 #include "ui/UIManager.h"
 
 COMPONENT(LoginStage);
-COMPONENT(PosedDoll);
 
 void LoginStage::Show(const std::string& name) {
   auto* canvas = UIManager::getGameObject();
@@ -19,17 +14,4 @@ void LoginStage::Show(const std::string& name) {
   stage->picture->SetPath("pictures/" + name);
   if (stage->dolls_) stage->dolls_->Destroy();
   if (auto dolls = Template::Load("stages/" + name)) stage->dolls_ = dolls->Clone(nullptr);
-}
-
-void PosedDoll::Awake() {
-  const FigureLook girl{figure};
-  Shapes::Values values = girl.Values();
-  for (const std::string& part : Texts::Words(look.value, ";")) {
-    const size_t equals = part.find('=');
-    if (equals != part.npos) values[part.substr(0, equals)] = part.substr(equals + 1);
-  }
-  Object().GetOrAdd<ModelRenderer>()->SetModel(Shapes::Build(girl.Shape(), values, Figures::kHeight));
-  auto animator = Object().GetOrAdd<Animator>();
-  animator->SetController(Figures::Controller(girl));
-  animator->Play(pose.value, 0);
 }

@@ -15,13 +15,3 @@ class LoginStage : public Component {
   std::string shown_;
   Ref<SceneObject> dolls_;
 };
-
-// A doll that stands there in a pose.
-class PosedDoll : public Component {
- public:
-  VALUE(int, figure, 1);
-  VALUE(std::string, pose, "f_Idle");
-  VALUE(std::string, look, "");  // what differs from her usual look: "hair=#f7c75a;holdR="
-
-  void Awake() override;
-};
