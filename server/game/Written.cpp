@@ -7,8 +7,9 @@
 namespace server {
 static bool Controls(char32_t c) {
   const auto among = [c](char32_t first, char32_t last) { return c >= first && c <= last; };
+  const bool unseen = c == 0xad || among(0x200b, 0x200d) || among(0x2060, 0x2064) || c == 0xfeff;
   const bool turns = c == 0x061c || among(0x200e, 0x200f) || among(0x202a, 0x202e) || among(0x2066, 0x2069);
-  return (c < 0x20 && c != '\n') || among(0x7f, 0x9f) || among(0x2028, 0x2029) || turns;
+  return (c < 0x20 && c != '\n') || among(0x7f, 0x9f) || among(0x2028, 0x2029) || unseen || turns;
 }
 
 std::string Written::Plain(const std::string& text) {

@@ -6,7 +6,8 @@ class World;
 
 // What players write and others read: it says what its letters say, and changes nothing around it.
 namespace Written {
-// The text without control characters, except line ends, and without those that turn the direction of writing.
+// The text without control characters, except line ends: without those that nobody sees, or that turn the direction of
+// writing.
 std::string Plain(const std::string& text);
 // Whether it can be a name: one line, as plain, and without colour marks.
 bool IsName(const std::string& text);

@@ -11,6 +11,7 @@
 #include "engine/Files.h"
 #include "engine/Loop.h"
 #include "engine/PerRun.h"
+#include "engine/Report.h"
 #include "engine/Texts.h"
 
 namespace {
@@ -138,7 +139,7 @@ class HttpTransfer {
     curl_easy_getinfo(easy_, CURLINFO_RESPONSE_CODE, &status);
     reply.status = static_cast<int>(status);
     if (silent_) reply.error = "no progress";
-    else if (result == CURLE_WRITE_ERROR) reply.error = "unpacks to too much";
+    else if (result == CURLE_WRITE_ERROR) Report(reply.error = "a reply unpacks to too much");
     else if (result != CURLE_OK) reply.error = *error_ ? error_ : curl_easy_strerror(result);
     long reason = 0;  // such as no network, or nobody listening there
     curl_easy_getinfo(easy_, CURLINFO_OS_ERRNO, &reason);

@@ -45,7 +45,7 @@ class Reader {
       : name_(std::move(name)), extent_(extent), outer_(outer) {}
   Rec<SceneObject> Read(const std::string& xml, const Parameters& parameters, const pugi::xml_node* slotted,
                         const Parameters* slotParameters) {
-    extent_.letters += xml.size();
+    extent_.letters += xml.size();  // which is read each time
     pugi::xml_document document;
     auto result = document.load_string(Texts::Replace(xml, "\\n", "&#10;").c_str());  // a new line in a text
     if (!result) {
@@ -72,7 +72,8 @@ class Reader {
   // Replaces {title} and {title=default} by the includer's attributes.
   std::string Fill(const std::string& text, const Parameters& parameters) {
     std::string out;
-    for (size_t i = 0; i < text.size();) {
+    extent_.letters += text.size();
+    for (size_t i = 0; i < text.size() && extent_.Fits();) {
       size_t open = text.find('{', i), close = open == text.npos ? text.npos : text.find('}', open);
       if (close == text.npos) return out + text.substr(i);
       std::string name = text.substr(open + 1, close - open - 1), value;
@@ -81,10 +82,9 @@ class Reader {
       auto it = parameters.find(name);
       bool known = it != parameters.end() || equals != std::string::npos;
       out += text.substr(i, open - i);
-      const size_t before = out.size();
-      out += !known ? text.substr(open, close + 1 - open) : it != parameters.end() ? it->second : value;
-      extent_.letters += out.size() - before;
-      if (!extent_.Fits()) return "";
+      if (it != parameters.end()) value = it->second;
+      out += known ? value : text.substr(open, close + 1 - open);
+      extent_.letters += value.size();
       i = close + 1;
     }
     return out;

@@ -2,6 +2,7 @@
 
 #include <zip.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/Report.h"
@@ -20,7 +21,7 @@ Zip::Zip(std::string bytes) : bytes_(std::move(bytes)), zip_(nullptr, &zip_disca
   int64_t room = kAlways + kTimes * static_cast<int64_t>(bytes_.size());
   for (int i = 0; i < count_; ++i)
     if (const int64_t size = Size(i); size > room) count_ = 0, Report("an archive unpacks to too much");
-    else room -= size;
+    else room -= std::max<int64_t>(size, 0);  // without a size an entry is not read
 }
 
 std::string Zip::Name(int entry) const {

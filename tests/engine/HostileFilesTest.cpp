@@ -71,6 +71,7 @@ TEST_F(HostileFiles, EndAsDamagedOnesAndTakeNoRoom) {
   constexpr size_t kMuch = 100'000'000, kRoom = 150'000'000;
   Template::SetSource([](const std::string& path) -> std::optional<std::string> {
     if (path == "self") return "<object><include template='self'/></object>";
+    if (path == "places") return "<object>" + Repeated("<slot/>", 1000) + "</object>";
     const std::string next(1, static_cast<char>(path[0] - 1));
     if (next < "a") return "<object name='{x}'/>";
     return "<object>" + Repeated("<include template='" + next + "' x='" + Repeated("{x}", 10) + "'/>", 10) +
@@ -94,6 +95,8 @@ TEST_F(HostileFiles, EndAsDamagedOnesAndTakeNoRoom) {
       {"parts within parts", &ReadsTemplate, Repeated("<object>", 20000) + Repeated("</object>", 20000)},
       {"a template that takes itself", &ReadsTemplate, "<include template='self'/>"},
       {"a thousand million parts", &ReadsTemplate, "<include template='j' x=''/>"},
+      {"a long text in each of a thousand places", &ReadsTemplate,
+       "<include template='places'><object name='" + std::string(100'000, 'a') + "'/></include>"},
       {"a text that grows tenfold nine times", &ReadsTemplate, "<include template='j' x='0123456789'/>"},
   };
   for (auto& file : files) {

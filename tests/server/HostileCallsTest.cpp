@@ -8,6 +8,7 @@
 #include "requests/ReqExchangeMall.h"
 #include "requests/ReqGuide.h"
 #include "requests/ReqInvitationCode.h"
+#include "requests/ReqLeagueInviteMgr.h"
 #include "requests/ReqLogin.h"
 #include "requests/ReqMall.h"
 #include "requests/ReqOrder.h"
@@ -48,15 +49,17 @@ struct HostileCalls : Stepped {
     Stepped::TearDown();
   }
 
-  // His first room, covered over and over.
-  List<HouseDecorateInfo> Wallpapers(int count) const {
+  // His first room, over and over, and covered so often.
+  List<HouseDecorateInfo> Rooms(int count, int wallpapers) const {
     const DollHouse& his = *me->extra->dollHouseList[0];
     auto room = New<HouseDecorateInfo>();
     room->houseId = his.houseId, room->addressId = his.addressId;
     const Rec<DollHouseItem> wallpaper = his.items.Find(
         [](auto& item) { return XmlSysConfig::FindHouseItemById(item->itemId)->category == DollHouseItem::WALLPAPER; });
-    for (int i = 0; i < count; ++i) room->items.push_back(wallpaper);
-    return {room};
+    for (int i = 0; i < wallpapers; ++i) room->items.push_back(wallpaper);
+    List<HouseDecorateInfo> rooms;
+    while (rooms.size() < count) rooms.push_back(room);
+    return rooms;
   }
 
   // Calls a function as somebody, and gives back the code with which it was refused.
@@ -104,7 +107,8 @@ TEST_F(HostileCalls, AreRefused) {
       {"a line-up with two million gems", No,
        [&] { return Call(*me, &ReqBattle::SaveBattleArray, me->extra->playerDefaultRole->rIds, kTwoMillion); }},
       {"and as many places for pets", No, [&] { return Call(*me, &ReqPet::SaveBattleArray, kTwoMillion); }},
-      {"a room with a thousand wallpapers", No, [&] { return Call(*me, &ReqDollHouse::Decorate, Wallpapers(1000)); }},
+      {"a house with a thousand rooms", No, [&] { return Call(*me, &ReqDollHouse::Decorate, Rooms(1000, 1)); }},
+      {"a room with a thousand wallpapers", No, [&] { return Call(*me, &ReqDollHouse::Decorate, Rooms(1, 1000)); }},
       {"a book as a teacher's address", No, [&] { return Call(*me, &ReqInvitationCode::SetContactContent, kBook); }},
   };
   for (auto& c : calls) EXPECT_EQ(c.call(), c.code) << c.what;
@@ -139,6 +143,7 @@ TEST_F(HostileCalls, NamesSayWhatTheirLettersSay) {
                      {"系\n统", 10106},
                      {"系\t统", 10106},
                      {"\u202e统系", 10106},
+                     {"星野\u200b", 10106},
                      {me->world.Find(Others::kFirst)->player->name, 10014},
                      {"[小]星😀", Done}};
   Account& newcomer = local->world.Add("newcomer");
@@ -148,6 +153,18 @@ TEST_F(HostileCalls, NamesSayWhatTheirLettersSay) {
     Call(newcomer, &ReqLogin::CreatePlayer, 1, name, "", 1, "", "", "", "");
     EXPECT_EQ(!newcomer.player, code != Done) << name.substr(0, 20);
   }
+}
+
+TEST_F(HostileCalls, NobodyFillsTheMailsOfAnother) {
+  Account& other = *local->world.Prepare("new");
+  int refused = 0;
+  for (int i = 0; i < 15; ++i) refused += Call(*me, &ReqMall::RequestPay, other.id, 1009, 1) == 7003;
+  EXPECT_EQ(refused, 5);
+  Account& chief = *local->world.Prepare("league");
+  other.player->level = 60;
+  const int before = Mails::Of(other).size();
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(Call(chief, &ReqLeagueInviteMgr::InviteJoinLeague, other.id), Done);
+  EXPECT_EQ(Mails::Of(other).size(), before + 1);
 }
 
 TEST_F(HostileCalls, ANameDoesNotSpeakForTheSystem) {

@@ -61,7 +61,9 @@ bool Decorate(Account& me, const List<HouseDecorateInfo>& rooms) {
   auto his = [&](const Rec<HouseDecorateInfo>& info) {
     return own.Find([&](auto& r) { return info && r->houseId == info->houseId && r->addressId == info->addressId; });
   };
-  if (rooms.empty() || !std::ranges::all_of(rooms, [&](auto& info) { return his(info) != nullptr; })) return false;
+  if (rooms.empty() || rooms.size() > own.size() ||
+      !std::ranges::all_of(rooms, [&](auto& info) { return his(info) != nullptr; }))
+    return false;
   if (!OwnsAll(me, rooms)) return false;
   for (auto& info : rooms) his(info)->items = info->items;
   Charm::Look(me);

@@ -47,11 +47,14 @@ void TakeIn(Account& who, const League& league) {
 // --- Invitations come by mail
 
 void SendInvitation(Account& to, const League& league, const std::string& from) {
+  const std::string id = std::to_string(league.id);
+  const auto waits = [&](auto& m) { return m->mailType == Mail::TYPE_INVITE_JOIN_LEAGUE && m->extraInfo == id; };
+  if (Mails::Of(to).Find(waits)) return;
   Mails::Send(to, {.title = "家族邀请",
                    .text = WithoutMarkup(fmt::format("{}邀请你加入家族“{}”。", from, league.name)),
                    .type = Mail::TYPE_INVITE_JOIN_LEAGUE,
                    .sender = from,
-                   .extra = std::to_string(league.id)});
+                   .extra = id});
 }
 void DropInvitation(Account& me, int64_t mailId) {
   Mails::Of(me).RemoveIf([&](auto& m) { return m->id == mailId && m->mailType == Mail::TYPE_INVITE_JOIN_LEAGUE; });

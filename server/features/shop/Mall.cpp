@@ -138,9 +138,16 @@ std::tuple<Rec<DailyInfo>, bool> BuyEnergy(Account& me, int32_t times) {
 
 // --- A friend pays: what he is asked for comes to him as a mail, and the thing to who asked
 
-constexpr int kNoRequest = 7008, kNotMyself = 7010, kMostAsked = 9999;
+constexpr int kNoRequest = 7008, kNotMyself = 7010, kMostAsked = 9999, kMostWaiting = 10;
 constexpr int64_t kAnswerAfter = 6000;  // milliseconds, of the server's own players
 constexpr const char* kAsked = "mall.asked";
+
+List<Mail> Requests(Account& payer, const Account& from) {
+  List<Mail> waiting = Mails::Of(payer);
+  const std::string his = std::to_string(from.id) + ",";
+  waiting.RemoveIf([&](auto& m) { return m->mailType != Mail::TYPE_REQUEST_PAY || !m->extraInfo.starts_with(his); });
+  return waiting;
+}
 
 bool RequestPay(Account& me, int64_t friendId, int32_t mallId, int32_t num) {
   const Rec<Mall> offer = Shop::Offer(mallId);
@@ -149,6 +156,7 @@ bool RequestPay(Account& me, int64_t friendId, int32_t mallId, int32_t num) {
     throw Refused{kUnknown, ""};
   if (num > kMostAsked) throw Refused{kLimit, ""};
   if (payer == &me) throw Refused{kNotMyself, ""};
+  if (Requests(*payer, me).size() >= kMostWaiting) throw Refused{kLimit, ""};  // his mails are not there for them alone
   CheckOffer(me, *offer, num);
   Mails::Send(*payer, {.title = "代付请求",
                        .text = fmt::format("{}想请你代付{}。", WithoutMarkup(me.player->name), offer->name),
@@ -215,13 +223,11 @@ const NewDay day([](Account& me, int) {
 const EverySecond friendsPay([](Account& me) {
   Account* payer = me.world.Find(Later::Who(me, kAsked));
   if (!payer) return;
-  const std::string mine = std::to_string(me.id) + ",";
-  const Rec<Mail> request = Mails::Of(*payer).Find(
-      [&](auto& mail) { return mail->mailType == Mail::TYPE_REQUEST_PAY && mail->extraInfo.starts_with(mine); });
-  if (!request) return;
+  const List<Mail> requests = Requests(*payer, me);
+  if (requests.empty()) return;
   try {
-    HelpPay(*payer, request->id, true);
-  } catch (const Refused&) { HelpPay(*payer, request->id, false); }
+    HelpPay(*payer, requests[0]->id, true);
+  } catch (const Refused&) { HelpPay(*payer, requests[0]->id, false); }
   me.world.Changed(*payer);
 });
 
