@@ -72,11 +72,12 @@ void TimeSkill(Clip& clip, const SkillTiming& skill, int id) {
   clip.events.push_back({clip.length, "OnOver"});
 }
 
-// When she strikes or throws.
+// When she strikes or throws. A skill is released as she begins to swing: until then a close-up may look at her face.
 std::vector<float> Blows(const Clip& clip) {
+  constexpr float kSwing = 0.1f;
   std::vector<float> blows, hits;
   for (const Clip::Event& e : clip.events)
-    if (e.call == "OnSkillDispatch") blows.push_back(e.at);
+    if (e.call == "OnSkillDispatch") blows.push_back(e.at + kSwing);
     else if (e.call == "OnHit") hits.push_back(e.at);
   return hits.size() > blows.size() ? hits : blows;
 }

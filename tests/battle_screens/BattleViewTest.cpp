@@ -67,6 +67,11 @@ TEST_F(BattleViewTest, SkippingNeedsLevelFive) {
   BattleView& view = Open(RoleExecuteType::PVE_WAR);
   EXPECT_TRUE(view.skipBtn->Object().Active());
   EXPECT_FALSE(view.pasue->Object().Active());
+  view.ShowControls(false);
+  EXPECT_TRUE(view.skipBtn->Object().Active()) << "also while pets are shown";
+  view.showUI->Set(false);
+  EXPECT_FALSE(view.skipBtn->Object().Active());
+  view.showUI->Set(true);
   UserInstance::UserData()->level = 4;
   view.OnClick_Skip();
   Loop::Steps(3);

@@ -188,7 +188,7 @@ PICTURE(battle_summon, "", 6.9) {
   }
   battle.Act(3, 103, {2, 4, 6, 1, 9}, 0).round = 0;
   battle.Act(1, 1, {1002}, -50);
-  Watch(battle);
+  Watch(battle, RoleExecuteType::PVP_REPLAY);
 }
 PICTURE(battle_boss, "", 6.1) {
   BattleSketch battle;
