@@ -6,7 +6,7 @@ struct PvpFightInfo;
 
 // An older screen before battles, which several features still open with the kind of battle and its opponent. Whoever
 // opens it says what its button starts; without that it can't be pressed.
-//   ScreenNamed("ChooseRoleController").With("fighterInfo", enemy).With("start", Callback<>(On(this, &Mail::Revenge)))
+//   Open<ChooseRoleController>([&](auto& team) { team.executeType = type, team.start = [] { … }; });
 struct ChooseRoleController : EasyBaseController<class ChooseRoleView> {
   int gateId = 0;
   bool common = false;   // the gate's normal mode, else the elite one

@@ -16,8 +16,7 @@ class ChooseRoleView : public EasyBaseView<ChooseRoleController> {
 };
 
 namespace {
-SCREEN(ChooseRoleController, ChooseRoleView, Window, PrefabAttr("ChooseRole/Prefab_ChooseRole"), PARAM(gateId),
-       PARAM(common), PARAM(hanging), PARAM(executeType), PARAM(fighterInfo), PARAM(pvpRecordId), PARAM(start));
+SCREEN(ChooseRoleController, ChooseRoleView, Window, PrefabAttr("ChooseRole/Prefab_ChooseRole"));
 }
 
 void ChooseRoleController::DoinitBack(Rec<BaseModel> back) {

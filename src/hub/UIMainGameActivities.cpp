@@ -110,7 +110,7 @@ void UIMainGameView::CallBackSevenDaysAward(const List<AwardPack>& list) {
 }
 
 void UIMainGameView::OnClickTomorrowGet() {
-  ScreenNamed("ActivityController").With("isShowSevenDaysFirst", true).AsWindow().Open();
+  ScreenNamed("ActivityController").With("isShowSevenDaysFirst", true).Open();
 }
 
 // --- Season pass, limited offers, charging
@@ -156,7 +156,7 @@ void UIMainGameView::viewActivityTipsInfo() {
   constexpr int kGamePush = 2;
   const Rec<LastingInfo>& offer = UserInstance::instance->playerExtra->lastingInfo;
   if (offer && offer->limitTimes > 0 && offer->hasGmLimitPush)
-    ScreenNamed("LimitTimeActivityTipsController").With("packageType", kGamePush).AsWindow().OpenIfThere();
+    ScreenNamed("LimitTimeActivityTipsController").With("packageType", kGamePush).OpenIfThere();
 }
 
 // --- Festival sign-in

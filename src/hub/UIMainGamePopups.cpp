@@ -25,7 +25,6 @@ bool ComesBack() {
     SessionHooks::ShowLevelUp.Set([](const Rec<Player>& before, const Rec<Player>& now) {
       GlobalManager::instance->teamLevelUpController->Show(before, now);
     });
-bool OpenWindow(ScreenNamed screen) { return screen.AsWindow().OpenIfThere(); }
 }  // namespace
 
 void UIMainGameView::RemoveShowQueueKey(const std::string& key, bool isRemove) {
@@ -52,7 +51,11 @@ UIMainGameView::Popup UIMainGameView::ShowReBackAward() {
   RemoveShowQueueKey("ReBackAward", true);
   if (!ComesBack() || !ScreenType::Find("ReturnRewardController")) return Popup::Next;
   ReqReback().QueryRebackAwards(On(this, [](const Rec<PlayerRebackAwards>& state, int days, const Rec<Mall>& mall) {
-    OpenWindow(ScreenNamed("ReturnRewardController").With("playerReback", state).With("days", days).With("mall", mall));
+    ScreenNamed("ReturnRewardController")
+        .With("playerReback", state)
+        .With("days", days)
+        .With("mall", mall)
+        .OpenIfThere();
   }));
   return Popup::Opened;
 }
@@ -64,19 +67,19 @@ UIMainGameView::Popup UIMainGameView::ShowPromotion() {
   if (Preferences::GetString("promotion_date") == GameTool::GetLocalTodayString()) return Popup::Waits;
   RemoveShowQueueKey("Promotion", true);
   const bool runs = RedPoint::ActivityOpen(ActivityControl::TYPE_宣传公告);
-  return runs && OpenWindow(ScreenNamed("PromotionController")) ? Popup::Opened : Popup::Next;
+  return runs && ScreenNamed("PromotionController").OpenIfThere() ? Popup::Opened : Popup::Next;
 }
 
 UIMainGameView::Popup UIMainGameView::ShowActivity() {
   if (std::exchange(UserInstance::instance->isShowActivity, true)) return Popup::Waits;
   RemoveShowQueueKey("Activity", true);
-  return OpenWindow(ScreenNamed("ActivityController")) ? Popup::Opened : Popup::Next;
+  return ScreenNamed("ActivityController").OpenIfThere() ? Popup::Opened : Popup::Next;
 }
 
 UIMainGameView::Popup UIMainGameView::ShowActivityCenter() {
   if (std::exchange(UserInstance::instance->isShowActivityCenter, true)) return Popup::Waits;
   RemoveShowQueueKey("ActivityCenter", true);
-  return OpenWindow(ScreenNamed("ActivityCenterController").With("id", int(ActivityControl::TYPE_直冲礼包)))
+  return ScreenNamed("ActivityCenterController").With("id", int(ActivityControl::TYPE_直冲礼包)).OpenIfThere()
              ? Popup::Opened
              : Popup::Next;
 }

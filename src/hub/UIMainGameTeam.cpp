@@ -161,5 +161,5 @@ void UIMainGameTeam::Tap() {
   const auto& guide = UserInstance::Guider();
   const bool led = UserInstance::UserData()->level <= 2 && guide.BigStep() >= 0 && guide.BigStep() <= 9;
   if (!roleId || led) return;
-  GotoHelper(hub.get()).NextModule(ScreenNamed("RoleController").With("goToDetailRole", true).With("RoleId", roleId));
+  ScreenNamed("RoleController").With("goToDetailRole", true).With("RoleId", roleId).Open();
 }

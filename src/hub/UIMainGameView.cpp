@@ -242,7 +242,7 @@ void UIMainGameView::OnClickChat() {
   if (!HubHooks::OpenChat()) Toast("敬请期待");
 }
 void UIMainGameView::OnClickArmyInformation() {
-  if (!laterActive.Closed()) GotoHelper(this).NextModuleForWin(ScreenNamed("ArmyInformationController"));
+  if (!laterActive.Closed()) ScreenNamed("ArmyInformationController").Open();
 }
 void UIMainGameView::OnTranscriptClick() { GotoHelper(this).OnTranscriptClick(); }
 void UIMainGameView::ClickPVPSearch() { GotoHelper(this).ClickPVPSearch(); }
@@ -250,10 +250,10 @@ void UIMainGameView::OnClick_NewbieTask() {
   ScreenNamed("TaskAchievementController").With("isNewbieGuide", true).Open();
 }
 void UIMainGameView::ClickSignIn() {
-  ScreenNamed("SignInController").AsWindow().Open();
+  ScreenNamed("SignInController").Open();
   DisplayHelper::ShowRedPoint(&SignIn->Object(), false);
 }
 void UIMainGameView::onClickLimitPackageBtn() { ScreenNamed("LimitTimePackageController").Open(); }
-void UIMainGameView::ClickShare() { ScreenNamed("ShareController").AsWindow().Open(); }
-void UIMainGameView::OnClickPermit() { ScreenNamed("PermitController").AsWindow().Open(); }
+void UIMainGameView::ClickShare() { ScreenNamed("ShareController").Open(); }
+void UIMainGameView::OnClickPermit() { ScreenNamed("PermitController").Open(); }
 void UIMainGameView::OnClickDollHouse() { GotoHelper(this).OnClickDollHouse(); }

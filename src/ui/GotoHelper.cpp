@@ -18,6 +18,7 @@
 #include "ui/LoadingManager.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
+#include "ui/Open.h"
 #include "ui/UILoading.h"
 
 namespace {
@@ -28,21 +29,17 @@ Routine MaskedFrame() {
   Finally close([] { UILoading::Close(UILoading::LOADINGRES); });
   co_await EndOfFrame();
 }
-Routine OpenModule(Rec<BaseController> bc) {
+Routine OpenLater(Rec<BaseController> bc, bool window) {
   co_await MaskedFrame();
-  UIManager::NextMoudle(bc);
-}
-Routine OpenWindow(Rec<BaseController> bc) {
-  co_await MaskedFrame();
-  UIManager::NextMoudleForNewWin(bc);
+  OpenScreen(bc, window);
 }
 }  // namespace
 
 void GotoHelper::NextModule(Rec<BaseController> bc) const {
-  if (CanOpen(bc) && bc->CheckModuleEnable()) mb->StartRoutine(OpenModule(bc));
+  if (CanOpen(bc) && bc->CheckModuleEnable()) mb->StartRoutine(OpenLater(bc, false));
 }
 void GotoHelper::NextModuleForWin(Rec<BaseController> bc) const {
-  if (CanOpen(bc)) mb->StartRoutine(OpenWindow(bc));
+  if (CanOpen(bc)) mb->StartRoutine(OpenLater(bc, true));
 }
 
 // --- Features that open without further ado
@@ -51,7 +48,7 @@ void GotoHelper::OnClickRole() const { NextModule(ScreenNamed("RoleController"))
 void GotoHelper::OnClickTenLucky() const { NextModule(ScreenNamed("TenLuckyDrawController")); }
 void GotoHelper::OnClickLineUp() const { NextModule(ScreenNamed("PreFightController")); }
 void GotoHelper::ClickPVPSearch() const { NextModule(ScreenNamed("ChallengeController")); }
-void GotoHelper::ClickRankList() const { NextModule(ScreenNamed("RankListController").With("tabIndex", 0)); }
+void GotoHelper::ClickRankList() const { NextModule(ScreenNamed("RankListController")); }
 void GotoHelper::OnClickPack() const { NextModule(ScreenNamed("PropsController")); }
 void GotoHelper::OnClickShop(int type) const { NextModule(ScreenNamed("ShopMallController").With("type", type)); }
 void GotoHelper::OnClickCharge() const { NextModule(ScreenNamed("ChargeAndVIPController").With("gotoPanel", 0)); }
@@ -59,14 +56,14 @@ void GotoHelper::OnClickFirstCharge() const { NextModule(ScreenNamed("FirstCharg
 void GotoHelper::OnClickTask() const { NextModule(ScreenNamed("TaskAchievementController")); }
 void GotoHelper::OnClickMail() const { NextModule(ScreenNamed("EmailController")); }
 void GotoHelper::OnClickFriends() const { NextModule(ScreenNamed("FriendsController")); }
-void GotoHelper::OnClickActivity() const { NextModuleForWin(ScreenNamed("ActivityController")); }
-void GotoHelper::OnClickActivityCenter() const { NextModuleForWin(ScreenNamed("ActivityCenterController")); }
-void GotoHelper::OnClickAnswerQuestion() const { NextModuleForWin(ScreenNamed("AnswerQuestionController")); }
-void GotoHelper::OnClickAdView() const { NextModuleForWin(ScreenNamed("ADController")); }
+void GotoHelper::OnClickActivity() const { NextModule(ScreenNamed("ActivityController")); }
+void GotoHelper::OnClickActivityCenter() const { NextModule(ScreenNamed("ActivityCenterController")); }
+void GotoHelper::OnClickAnswerQuestion() const { NextModule(ScreenNamed("AnswerQuestionController")); }
+void GotoHelper::OnClickAdView() const { NextModule(ScreenNamed("ADController")); }
 
 namespace {
-[[maybe_unused]] const bool registered = Hooks::OpenCharge.Set(
-    [] { UIManager::NextMoudleForNewWin(ScreenNamed("ChargeAndVIPController").With("gotoPanel", 0).MakeAfterTap()); });
+[[maybe_unused]] const bool registered =
+    Hooks::OpenCharge.Set([] { ScreenNamed("ChargeAndVIPController").With("gotoPanel", 0).AsWindow().Open(); });
 }  // namespace
 
 // --- Features that open with a level, or a pet
@@ -80,8 +77,7 @@ void GotoHelper::OnClickHouseItem(Rec<BaseController> ufc) const {
   NextModule(ufc ? ufc : ScreenNamed("UpgradeFurnitureController").MakeAfterTap());
 }
 void GotoHelper::OnClickRadar() const {
-  if (GlobalManager::CheckOpenLevel("radar"))
-    UIManager::NextMoudleForNewWin(ScreenNamed("PetRadarController").MakeAfterTap());
+  if (GlobalManager::CheckOpenLevel("radar")) ScreenNamed("PetRadarController").Open();
 }
 bool GotoHelper::OnClickPet() const {
   if (UserInstance::petData().empty()) return Toast("未达到开启条件"), false;

@@ -2,19 +2,17 @@
 #include "engine/Component.h"
 #include "ui/ScreenNamed.h"
 
-// Opens the game's features from whatever screen the player is on, behind the wait mask and the level from which they
-// are open. Made where it is used, for the view or component that was tapped:
+// The ways to the game's features, with the level from which each is open, for callers that stand below them. Features
+// open each other by Open<…>. Made where it is used, for the view or component that was tapped:
 //   GotoHelper(this).OnClickShop(ShopType::Props);
-//   GotoHelper(this).NextModule(ScreenNamed("PagodaController"));
 class GotoHelper {
  public:
   explicit GotoHelper(Component* mb) : mb(mb) {}
 
-  // At the end of this frame, as long as the owner is shown until then: a full screen, or a window over this one.
+  // At the end of this frame, as long as the owner is shown until then: as the screen is, or as a window in any case.
   void NextModule(Rec<BaseController> bc) const;
   void NextModuleForWin(Rec<BaseController> bc) const;
   void NextModule(const ScreenNamed& screen) const { NextModule(screen.MakeAfterTap()); }
-  void NextModuleForWin(const ScreenNamed& screen) const { NextModuleForWin(screen.MakeAfterTap()); }
 
   // Characters, pets, line-ups
   void OnClickRole() const;

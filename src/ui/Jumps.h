@@ -6,7 +6,6 @@
 
 // From a key word to a screen: a table for each caller, as the same word leads to different places.
 //   static const Jumps jumps{{"role", ScreenNamed("RoleController")},
-//                            {"shop", ScreenNamed("ShopMallController").With("type", 1)},
 //                            {"house", [] { GotoDollHouse(); }}};
 //   if (!jumps.Go(task->jump)) Toast("敬请期待");
 class Jumps {

@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/BaseController.h"
 
-// Opens a screen by its name, for callers that cannot include its header: it stands in a higher layer, or in another
-// feature that may not be there yet. Fields can be set that the screen names in its line of registration by PARAM.
+// Opens a screen by its name, for tables and for callers that stand below it; all others use Open<…>. Fields can be set
+// that the screen names in its line of registration by PARAM. `ivralan --missing` finds misspelt names.
 //   ScreenNamed("ChargeAndVIPController").With("gotoPanel", 0).Open();        after a tap: a toast if it isn't there
 //   if (!ScreenNamed("SevenDaysController").OpenIfThere()) ShowNextNotice();  nobody tapped: silent
 class ScreenNamed {
@@ -17,7 +17,7 @@ class ScreenNamed {
     else fields_.emplace_back(field, std::move(value));
     return *this;
   }
-  ScreenNamed& AsWindow() { return window_ = true, *this; }
+  ScreenNamed& AsWindow() { return window_ = true, *this; }  // as OpenWindow<…> does
 
   bool Open() const;         // false: it isn't there, or refuses; the player was told
   bool OpenIfThere() const;  // says nothing

@@ -129,9 +129,7 @@ void StaticModelView::OnClickDiamond() {
   auto top = UIManager::getCurrUIController();
   if (!top || top->Name() != kCharge) ScreenNamed(kCharge).With("gotoPanel", 0).Open();
 }
-void StaticModelView::OnClickLingxiPower() {
-  UIManager::NextMoudleForNewWin(ScreenNamed("GainLingxiPowerController").MakeAfterTap());
-}
+void StaticModelView::OnClickLingxiPower() { ScreenNamed("GainLingxiPowerController").Open(); }
 void StaticModelView::OnClickFriendMedal() { Dialog().Show("帮助好友打扫和修理娃娃屋可以获得友谊勋章"); }
 void StaticModelView::OnClickLeagueContribution() { Dialog().Show("完成指定的家族任务可以获得家族贡献与个人贡献"); }
 

@@ -13,6 +13,6 @@
 #include "ui/FillGrid.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
+#include "ui/Open.h"
 #include "ui/PropItem.h"
-#include "ui/ScreenNamed.h"
 #include "ui/UIManager.h"

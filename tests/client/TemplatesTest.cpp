@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "Stepped.h"
 #include "ui/BaseController.h"
+#include "ui/Frames.h"
 #include "ui/ScreenType.h"
 
 namespace {
@@ -69,6 +70,16 @@ TEST_F(Templates, AllAreWholeAndFitTheirScreens) {
     }
   }
   ResetReports();
+}
+
+// Else it would take the screen below away before it shows.
+TEST_F(Templates, WhatLooksLikeAWindowOpensAsOne) {
+  for (const ScreenType* type : ScreenType::All())
+    if (const Rec<BaseController> made = type->make(); auto* screen = dynamic_cast<IEasyBaseController*>(made.get())) {
+      const Rec<SceneObject> page = Template::Load("UIPrefab/" + screen->TemplatePath());
+      EXPECT_TRUE(!page || !page->Get<WindowFrame>() || type->window)
+          << type->name << ": its SCREEN line says no Window";
+    }
 }
 
 TEST_F(Templates, TheWalkFindsWhatIsWrong) {

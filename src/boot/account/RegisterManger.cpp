@@ -8,6 +8,7 @@
 #include "state/Global.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
+#include "ui/Open.h"
 
 using AccountService::Text;
 
@@ -79,7 +80,7 @@ AccountService::Form RegisterManger::GetVqWWWFormData(const Json& jsonData, Acco
 
 // --- Exchanges
 
-void RegisterManger::GoToSelectServerView() { UIManager::NextMoudle(New<SelectServiceController>(MoudleType::window)); }
+void RegisterManger::GoToSelectServerView() { Open<SelectServiceController>(); }
 
 Rec<RoutineRun> RegisterManger::DoRegister(const std::string& method, const std::string& password,
                                            const std::string& name, const std::string& phoneNum) {

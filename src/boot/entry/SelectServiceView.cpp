@@ -17,6 +17,7 @@
 #include "ui/FillGrid.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
+#include "ui/Open.h"
 
 SCREEN(SelectServiceController, SelectServiceView, Window, PrefabAttr("Login/Prefab_SelectService"), NoStaticTop,
        AppearEffect(NONE), BeforeGame);
@@ -231,6 +232,4 @@ void SelectServiceView::OnClickGraphicSetting() {
   systemConfig->Init();
 }
 void SelectServiceView::OnClickChangeAccount() { UIManager::BackMainMenu(); }
-void SelectServiceView::OnClickChangeBindPhoneNum() {
-  UIManager::NextMoudleForNewWin(New<ChangeBindPhoneNumController>());
-}
+void SelectServiceView::OnClickChangeBindPhoneNum() { Open<ChangeBindPhoneNumController>(); }

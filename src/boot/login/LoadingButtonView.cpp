@@ -17,6 +17,7 @@
 #include "state/GlobalManager.h"
 #include "ui/LoadingManager.h"
 #include "ui/MsgToastController.h"
+#include "ui/Open.h"
 
 SCREEN(LoadingButtonController, LoadingButtonView, PrefabAttr("Login/Prefab_Login"), NoStaticTop, AppearEffect(NONE),
        BeforeGame);
@@ -121,11 +122,11 @@ void LoadingButtonView::OnClickBindAccount() { OpenRegister(true); }
 void LoadingButtonView::OnClickRegister() { OpenRegister(false); }
 void LoadingButtonView::OpenRegister(bool binds) {
   if (!HasConsent(*checkPrivacy)) return;
-  auto screen = New<RegisterController>();
-  screen->method = binds ? "bindAccount" : "register";
-  screen->isBinder = binds;
-  if (binds) screen->tryerName = inputUserName->Text(), screen->tryerPassword = inputPassword->Text();
-  UIManager::NextMoudleForNewWin(screen);
+  Open<RegisterController>([&](auto& screen) {
+    screen.method = binds ? "bindAccount" : "register";
+    screen.isBinder = binds;
+    if (binds) screen.tryerName = inputUserName->Text(), screen.tryerPassword = inputPassword->Text();
+  });
 }
 
 void LoadingButtonView::LoginWechat() { AccountState::Begin(*this, WaitForWechat()); }

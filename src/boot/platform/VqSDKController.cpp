@@ -102,7 +102,7 @@ void NoAd::PlayRewardAd() {
 
 namespace {
 bool IsAdScreen(int type) { return type == 0 || type == -1; }
-void initADView() { ScreenNamed(Ad->type == 0 ? "ADController" : "TurntableController").AsWindow().Open(); }
+void initADView() { ScreenNamed(Ad->type == 0 ? "ADController" : "TurntableController").Open(); }
 void RecordView() { ReqAd().RecordPlayerAdRecord(&VqSDKController::CallBackRecord); }
 }  // namespace
 

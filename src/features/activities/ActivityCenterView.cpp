@@ -18,7 +18,7 @@ class ActivityCenterView : public EasyBaseView<ActivityCenterController> {
   List<ActivityControl> InOrder() const;
 };
 SCREEN(ActivityCenterController, ActivityCenterView, Window, PrefabAttr("ActivityCenter/Prefab_ActivityCenter", REMOTE),
-       NoStaticTop, PARAM(id), PARAM(callback));
+       NoStaticTop, PARAM(id));
 
 namespace {
 using A = ActivityControl;

@@ -4,7 +4,7 @@
 #include "net/List.h"
 
 // The limited packages that run out. The server tells of new ones; the next screen that celebrates a character offers them:
-//   if (std::exchange(ActivityMgr->isTriggeerLimit, false)) ScreenNamed("LimitTimeActivityTipsController")…
+//   if (std::exchange(ActivityMgr->isTriggeerLimit, false)) Open<LimitTimeActivityTipsController>(…)
 struct ActivityMgrState {
   List<CountDownTimes> countDownTimes;
   bool isTriggeerLimit = false;  // new ones came, and no screen has offered them yet

@@ -1,17 +1,18 @@
 #include "features/activities/Obtained.h"
 
+#include "features/collection/GetSingleRoleConroller.h"
 #include "ui/Awards.h"
-#include "ui/ScreenNamed.h"
+#include "ui/Open.h"
 
 namespace {
 constexpr int kFirstCard = 3000, kLastCard = 5000;
-enum { kRole = 0, kPet = 2 };  // what the show is about
 
 bool Show(const Award& award, const Callback<>& then) {
-  ScreenNamed show("GetSingleRoleConroller");
-  show.With("callBack", then).AsWindow();
-  if (award.type == Award::TYPE_PET) return show.With("type", kPet).With("petId", award.itemId).OpenIfThere();
-  return show.With("type", kRole).With("RoleId", award.itemId).OpenIfThere();
+  return static_cast<bool>(OpenWindow<GetSingleRoleConroller>([&](auto& show) {
+    show.callBack = then;
+    if (award.type == Award::TYPE_PET) show.type = GetSingleType::PET, show.petId = award.itemId;
+    else show.RoleId = award.itemId;
+  }));
 }
 }  // namespace
 

@@ -4,6 +4,12 @@
 #include "entities/DailyInfo.h"
 #include "entities/VipConst.h"
 #include "features/challenges/ChallengeController.h"
+#include "features/challenges/GoldBattleController.h"
+#include "features/challenges/StarpveController.h"
+#include "features/challenges/tower/DreamTowerController.h"
+#include "features/league/fights/LeagueTrialController.h"
+#include "features/pvp/arena/ArenaController.h"
+#include "features/pvp/arena/SuperPvpController.h"
 #include "state/ChapterRules.h"
 #include "state/DisplayHelper.h"
 #include "ui/Countdown.h"
@@ -64,19 +70,26 @@ COMPONENT(ChallengeItem);
 constexpr int kLesson = 26;
 constexpr int kCardsADay = 15, kArenaFightsADay = 5;
 
+template <class Screen>
+void Enter(const Rec<ChallengeDefine>& define) {
+  Open<Screen>([&](auto& screen) {
+    if constexpr (requires { screen.challengeDefine; }) screen.challengeDefine = define;
+  });
+}
+
 struct Mode {
-  const char *module, *screen;
+  const char* module;
+  void (*enter)(const Rec<ChallengeDefine>&);
   void (ChallengeItem::*showLeft)();  // none: the template's text stays
-  bool needsDefine = false;           // several modes share the screen, or it shows the mode's name
 };
 constexpr Mode kModes[] = {
-    {"Starpve", "StarpveController", &ChallengeItem::ShowCards},
-    {"Pk", "ArenaController", &ChallengeItem::ShowArena},
-    {"DreamTower", "DreamTowerController", &ChallengeItem::ShowTower, true},
-    {"SuperPvp", "SuperPvpController", &ChallengeItem::ShowArena},
-    {"Gold", "GoldBattleController", &ChallengeItem::ShowTries, true},
-    {"Exp", "GoldBattleController", &ChallengeItem::ShowTries, true},
-    {"LeagueTrial", "LeagueTrialController", nullptr},
+    {"Starpve", Enter<StarpveController>, &ChallengeItem::ShowCards},
+    {"Pk", Enter<ArenaController>, &ChallengeItem::ShowArena},
+    {"DreamTower", Enter<DreamTowerController>, &ChallengeItem::ShowTower},
+    {"SuperPvp", Enter<SuperPvpController>, &ChallengeItem::ShowArena},
+    {"Gold", Enter<GoldBattleController>, &ChallengeItem::ShowTries},
+    {"Exp", Enter<GoldBattleController>, &ChallengeItem::ShowTries},
+    {"LeagueTrial", Enter<LeagueTrialController>, nullptr},
 };
 const Mode* ModeOf(const ChallengeDefine& cd) {
   const Mode* found = std::ranges::find(kModes, cd.module, [](const Mode& m) { return std::string_view(m.module); });
@@ -184,9 +197,6 @@ void ChallengeItem::ShowArena() {
 void ChallengeItem::EnterModule() {
   const Mode* mode = ModeOf(*cd);
   challengeView->GetController()->currGateId = cd->gateId;
-  if (!mode) return;
-  ScreenNamed screen(mode->screen);
-  if (mode->needsDefine) screen.With("challengeDefine", cd);
-  screen.Open();
+  if (mode) mode->enter(cd);
 }
 void ChallengeItem::OnClickHelp() { challengeView->OpenHelp(*cd); }

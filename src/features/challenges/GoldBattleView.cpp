@@ -60,8 +60,7 @@ class GoldBattleItem : public DifficultyItem {
 };
 
 namespace {
-SCREEN(GoldBattleController, GoldBattleView, PrefabAttr("GoldBattle/Prefab_GoldBattle", REMOTE),
-       PARAM(challengeDefine));
+SCREEN(GoldBattleController, GoldBattleView, PrefabAttr("GoldBattle/Prefab_GoldBattle", REMOTE));
 COMPONENT(GoldBattleItem);
 
 constexpr int kGates = 10, kGatesWithoutProgress = 5, kStarsToBeFast = 3;

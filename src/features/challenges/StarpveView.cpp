@@ -10,6 +10,7 @@
 #include "entities/TinyPlayerRole.h"
 #include "entities/VipConst.h"
 #include "features/challenges/StarpveController.h"
+#include "features/shop/ChargeAndVIPController.h"
 #include "requests/ReqPlayerStar.h"
 #include "ui/HeadInfo.h"
 #include "ui/NewbieGuideView.h"
@@ -269,7 +270,7 @@ void StarpveView::AskForReset() {
   const int left = mine ? mine->starPve - ps->resetCount : 0;
   if (level < 1 && more)
     return Dialog().Show("", fmt::format("当前VIP无法在进行重置，请升级您的VIP至VIP{}", more->vipLevel), "查看VIP",
-                         "取消", [] { ScreenNamed("ChargeAndVIPController").With("gotoPanel", 1).Open(); }, {});
+                         "取消", [] { Open<ChargeAndVIPController>(); }, {});
   if (left > 0)
     return Dialog().Show("", fmt::format("当前剩余重置次数为{} ,是否确认重置星座副本?", left),
                          On(this, [this] { ReqPlayerStar().Reset(On(this, &StarpveView::ShowInfo)); }), Callback<>());

@@ -12,6 +12,7 @@
 #include "entities/RoleGarmentMallConf.h"
 #include "features/characters/ControlModelQuad.h"
 #include "features/characters/RoleShowView.h"
+#include "features/social/profile/FaceChangeController.h"
 #include "hub/MainGameController.h"
 #include "requests/PushDefault.h"
 #include "requests/ReqRole.h"
@@ -22,7 +23,7 @@
 #include "ui/MessageController.h"
 #include "ui/ModelAnchor.h"
 #include "ui/MsgToastController.h"
-#include "ui/ScreenNamed.h"
+#include "ui/Open.h"
 
 namespace {
 COMPONENT(FashionCard);
@@ -157,7 +158,7 @@ void Fashion::buyByRMB(const RoleGarmentMallConf& offer) {
 void Fashion::Bought(bool isGuider) {
   ShowGarment();
   if (UserInstance::UserData()->faceLevel == faceLevel_) return;
-  ScreenNamed("FaceChangeController").With("beforeLv", faceLevel_).With("isGuider", isGuider).AsWindow().OpenIfThere();
+  Open<FaceChangeController>([&](auto& risen) { risen.beforeLv = faceLevel_, risen.isGuider = isGuider; });
 }
 
 // --- The guide's lesson

@@ -243,7 +243,7 @@ Routine IntensifyView::ShowGains(std::function<void()> show) {
   show();
 }
 
-void IntensifyView::onClickGainPower() { ScreenNamed("GainLingxiPowerController").AsWindow().Open(); }
+void IntensifyView::onClickGainPower() { ScreenNamed("GainLingxiPowerController").Open(); }
 
 // --- The golden lion
 

@@ -8,6 +8,7 @@
 #include "features/characters/ExperiencebottlePanel.h"
 #include "features/characters/Growth.h"
 #include "features/characters/RoleShowView.h"
+#include "features/collection/CompoundController.h"
 #include "state/DisplayHelper.h"
 #include "state/EventController.h"
 #include "state/GameTool.h"
@@ -104,9 +105,7 @@ void PlayerProperty::OnClickInfo(const UiEvent& e) { (e.text == "base" ? baseGam
 void PlayerProperty::GoToCombine() {
   const int card = Growth::CardOf(playConfig->id), type = Global->GetCombineTypeById(card);
   if (type < 0) return Toast("该道具无法合成!");
-  GotoHelper(this).OnClickCompound(ScreenNamed("CompoundController")
-                                       .With("type", type)
-                                       .With("itemId", card)
-                                       .With("isDefalut", false)
-                                       .MakeAfterTap());
+  auto recipes = New<CompoundController>();
+  recipes->At(type, card);
+  GotoHelper(this).OnClickCompound(recipes);
 }

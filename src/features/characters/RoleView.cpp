@@ -10,6 +10,7 @@
 #include "features/characters/RoleController.h"
 #include "features/characters/RoleNameRebirthColor.h"
 #include "features/characters/RoleShowController.h"
+#include "features/collection/HandBookController.h"
 #include "state/DisplayHelper.h"
 #include "state/Global.h"
 #include "state/RoleRedPoint.h"
@@ -17,7 +18,7 @@
 #include "ui/FillGrid.h"
 #include "ui/HeadIconItem.h"
 #include "ui/NewbieGuideView.h"
-#include "ui/ScreenNamed.h"
+#include "ui/Open.h"
 #include "ui/UIManager.h"
 
 class RoleView : public EasyBaseView<RoleController> {
@@ -49,7 +50,7 @@ class RoleView : public EasyBaseView<RoleController> {
 
 namespace {
 SCREEN(RoleController, RoleView, PrefabAttr("Role/Prefab_Role", REMOTE), NoBackAppearEffect, PARAM(goToDetailRole),
-       PARAM(RoleId), PARAM(goToSophi), PARAM(isAutoSelectRole), PARAM(gotoType));
+       PARAM(RoleId));
 
 constexpr int kClassOfFilter[] = {0, RoleConfig::ROLE_CLASS_DPS, RoleConfig::ROLE_CLASS_T, RoleConfig::ROLE_CLASS_HEAL,
                                   RoleConfig::ROLE_CLASS_HELP};
@@ -171,11 +172,11 @@ void RoleView::UpdateRoleViewData() {
 void RoleView::GetRoleItemThenGoToDetail(int roleId, RoleController::GotoType gotoType) {
   auto entry = tempRoleList_.Find([roleId](auto& e) { return e->roleId == roleId; });
   if (!entry || As<RoleShowController>(UIManager::getCurrUIController())) return;  // a second tap opens no second one
-  auto detail = New<RoleShowController>();
-  detail->myOwnRoleList = myOwnRoleList_, detail->noMyOwnRoleList = NoOwnRoleList_;
-  detail->roleConfig = entry->roleConfig, detail->gotoType = gotoType;
-  detail->goToRoleSophis = std::exchange(GetController()->goToSophi, false);
-  UIManager::NextMoudle(detail);
+  Open<RoleShowController>([&](auto& detail) {
+    detail.myOwnRoleList = myOwnRoleList_, detail.noMyOwnRoleList = NoOwnRoleList_;
+    detail.roleConfig = entry->roleConfig, detail.gotoType = gotoType;
+    detail.goToRoleSophis = std::exchange(GetController()->goToSophi, false);
+  });
 }
 
 void RoleView::TouchCell(int place) {
@@ -183,4 +184,4 @@ void RoleView::TouchCell(int place) {
     GetRoleItemThenGoToDetail(myOwnRoleList_[place]->roleId, RoleController::NON);
 }
 
-void RoleView::HandBookClick() { ScreenNamed("HandBookController").Open(); }
+void RoleView::HandBookClick() { Open<HandBookController>(); }

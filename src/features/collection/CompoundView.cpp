@@ -13,8 +13,7 @@
 #include "ui/UIManager.h"
 
 namespace {
-SCREEN(CompoundController, CompoundView, PrefabAttr("Compound/Prefab_Compound", REMOTE), PARAM(itemId), PARAM(type),
-       PARAM(isDefalut), PARAM(isGuider));
+SCREEN(CompoundController, CompoundView, PrefabAttr("Compound/Prefab_Compound", REMOTE));
 
 using namespace Recipes;
 constexpr int kTabs[] = {people, faery, furniture, start, rob};  // in the template's order

@@ -6,6 +6,7 @@
 #include "features/collection/CompoundView.h"
 #include "features/collection/GetSingleRoleConroller.h"
 #include "features/shop/GoodsAttributeController.h"
+#include "features/shop/ShopMallController.h"
 #include "requests/ReqGuide.h"
 #include "requests/ReqPack.h"
 #include "state/GameTool.h"
@@ -14,21 +15,21 @@
 #include "ui/Awards.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
+#include "ui/Open.h"
 #include "ui/Replies.h"
-#include "ui/ScreenNamed.h"
 #include "ui/UIManager.h"
 
 // How many, the request, and what it has made.
 
 namespace {
-constexpr int kFirstCard = 3000, kLastCard = 3999, kGuided = 3200, kGoldMall = 5;
+constexpr int kFirstCard = 3000, kLastCard = 3999, kGuided = 3200;
 
 bool IsCard(int itemId) { return itemId > kFirstCard && itemId <= kLastCard; }
 
 void OfferGold() {
   if (!Global->ShowCharge()) return Toast("金币不足");
   Dialog().Show("提示", "金币不足， 请前往充值？",
-                [] { ScreenNamed("ShopMallController").With("type", kGoldMall).AsWindow().Open(); }, {});
+                [] { OpenWindow<ShopMallController>([](auto& mall) { mall.type = mall.GOLD; }); }, {});
 }
 }  // namespace
 
@@ -99,9 +100,10 @@ void CompoundView::ShowProduct() {
     all->num = std::max(combineNum, 1);
     return ShowAwards({all});
   }
-  auto show = New<GetSingleRoleConroller>();
-  show->isEnable = !guided_;
-  show->RoleId = guided_ ? kGuided : made->itemId;
-  show->type = guided_ || isNewRole ? GetSingleType::ROLE : GetSingleType::GOTROLE;
-  guided_ ? static_cast<void>(UIManager::NextMoudle(show)) : UIManager::NextMoudleForNewWin(show);
+  auto fill = [&](GetSingleRoleConroller& show) {
+    show.isEnable = !guided_;
+    show.RoleId = guided_ ? kGuided : made->itemId;
+    show.type = guided_ || isNewRole ? GetSingleType::ROLE : GetSingleType::GOTROLE;
+  };
+  guided_ ? Open<GetSingleRoleConroller>(fill) : OpenWindow<GetSingleRoleConroller>(fill);
 }

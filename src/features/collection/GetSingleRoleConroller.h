@@ -14,7 +14,7 @@ enum class GetSingleType {
 
 // Shows one thing that the player has just got. Whoever gives it sets the fields of its kind and opens this, as a full
 // screen or as a window:
-//   ScreenNamed("GetSingleRoleConroller").With("RoleId", 3000 + 10 * roleId).Open();
+//   OpenWindow<GetSingleRoleConroller>([&](auto& show) { show.RoleId = 3000 + 10 * roleId; });
 struct GetSingleRoleConroller : EasyBaseController<class GetSingleRoleView> {
   GetSingleType type = GetSingleType::ROLE;
   int RoleId = 0;                                     // characters: of her card; furniture: its own

@@ -4,28 +4,25 @@
 #include "engine/PerRun.h"
 #include "engine/Tween.h"
 #include "features/activities/ActivityMgr.h"
+#include "features/shop/LimitTimeActivityTipsController.h"
 #include "net/session/SessionHooks.h"
 #include "state/Global.h"
 #include "state/UserInstance.h"
 #include "ui/NewbieGuideView.h"
-#include "ui/ScreenNamed.h"
+#include "ui/Open.h"
 #include "ui/UIManager.h"
 
 namespace {
 SCREEN(GetSingleRoleConroller, GetSingleRoleView, Repeats, PrefabAttr("GetSingleRole/Prefab_GetSingleRole", REMOTE),
-       NoStaticTop, PARAM(type), PARAM(RoleId), PARAM(roleConf), PARAM(petAward), PARAM(petId), PARAM(old_dhTreeInfo),
-       PARAM(dhTreeInfo), PARAM(callBack), PARAM(isEnable));
+       NoStaticTop, PARAM(type), PARAM(petAward));
 
 constexpr double kClosesAnyway = 3.5;  // seconds after which a tap goes on, whatever has not come yet
 constexpr int kRadarLesson = 16;       // its steps show the pet themselves
 
 PerRun<Ref<GetSingleRoleView>> last;
 
-const bool registered = SessionHooks::ShowNewRole.Set([](int cardId) {
-  auto show = New<GetSingleRoleConroller>();
-  show->RoleId = cardId;
-  UIManager::NextMoudleForNewWin(show);
-});
+const bool registered = SessionHooks::ShowNewRole.Set(
+    [](int cardId) { OpenWindow<GetSingleRoleConroller>([cardId](auto& show) { show.RoleId = cardId; }); });
 }  // namespace
 
 Ref<GetSingleRoleView> GetSingleRoleView::Instance() { return *last; }
@@ -68,11 +65,10 @@ void GetSingleRoleView::ClickBack() {
 // New limited packages are offered after a character, but not while the player goes on drawing: that screen offers them
 // itself.
 void GetSingleRoleView::OfferLimitedPackage() {
-  constexpr int kForRoles = 1;
   const Rec<BaseController> top = UIManager::getCurrUIController();
   if (!top || top->Name() == "TenLuckyDrawController") return;
   if (std::exchange(ActivityMgr->isTriggeerLimit, false))
-    ScreenNamed("LimitTimeActivityTipsController").With("packageType", kForRoles).AsWindow().OpenIfThere();
+    Open<LimitTimeActivityTipsController>([](auto& tips) { tips.packageType = tips.ROLE_UPGRADE; });
 }
 
 void GetSingleRoleView::HideUntilPlayed(WidgetTween& tween) {

@@ -8,10 +8,10 @@
 #include "entities/RoleGarmentConf.h"
 #include "features/characters/RoleShowController.h"
 #include "features/formation/SinglePetInfoController.h"
+#include "features/house/SingleFurnitureInfoController.h"
 #include "state/DataHelper.h"
 #include "state/Global.h"
-#include "ui/ScreenNamed.h"
-#include "ui/UIManager.h"
+#include "ui/Open.h"
 
 namespace {
 COMPONENT(HandBookRoleItem);
@@ -27,9 +27,7 @@ void OnTap(Component& cell, std::function<void()> open) {
 }
 
 void ShowRole(const Rec<RoleConfig>& role, const List<TempRole>& listed) {
-  auto detail = New<RoleShowController>();
-  detail->tempList = listed, detail->roleConfig = role;
-  UIManager::NextMoudle(detail);
+  Open<RoleShowController>([&](auto& detail) { detail.tempList = listed, detail.roleConfig = role; });
 }
 }  // namespace
 
@@ -47,12 +45,9 @@ void HandBookFitmentItem::Init(const Rec<HouseItem>& item, bool isHave) {
   iconMask->SetActive(!isHave);
   label_Name->SetAlpha(isHave ? 1 : kFaded);
   OnTap(*this, [id = item->id] {
-    ScreenNamed("SingleFurnitureInfoController")
-        .With("isShowUpgrade", true)
-        .With("itemBase", Global->GetItemBaseById(id))
-        .With("dollhouseList", Global->playerExtra()->houseItemList)
-        .AsWindow()
-        .Open();
+    Open<SingleFurnitureInfoController>([id](auto& card) {
+      card.itemBase = Global->GetItemBaseById(id), card.dollhouseList = Global->playerExtra()->houseItemList;
+    });
   });
 }
 

@@ -49,7 +49,7 @@ class HandBookView : public EasyBaseView<HandBookController> {
   List<HouseItem> houseItemList;
   List<PetRoleData> PetData;
 };
-SCREEN(HandBookController, HandBookView, PrefabAttr("HandBook/Prefab_HandBook", REMOTE), PARAM(type));
+SCREEN(HandBookController, HandBookView, PrefabAttr("HandBook/Prefab_HandBook", REMOTE));
 
 namespace {
 constexpr int kFurniture[] = {0, 900, 1000, 1100};  // the kinds of the right tabs

@@ -9,10 +9,10 @@
 #include "entities/PlayerPet.h"
 #include "features/characters/RoleNameRebirthColor.h"
 #include "features/collection/GetSingleRoleView.h"
+#include "features/formation/PetPreFightController.h"
 #include "net/Log.h"
 #include "state/GameTool.h"
 #include "state/PetRoleData.h"
-#include "ui/ScreenNamed.h"
 #include "ui/UIManager.h"
 
 // Furniture, pets, and the coin tree in its new shape.
@@ -132,9 +132,7 @@ Routine GetSingleRoleView::ShowPet() {
 
 bool GetSingleRoleView::GoToPetLineUp() {
   if (_petDate->id != kRadarPet) return false;
-  const Rec<BaseController> lineUp = ScreenNamed("PetPreFightController").Make();
-  if (!lineUp) return false;
-  UIManager::TurnNextMoudle(lineUp, nullptr);
+  UIManager::TurnNextMoudle(New<PetPreFightController>(), nullptr);
   UIManager::LoadLevel("Main");
   return true;
 }

@@ -8,6 +8,7 @@
 #include "entities/TinyPlayerRole.h"
 #include "entities/VipConst.h"
 #include "features/collection/CompoundView.h"
+#include "features/pvp/robbing/RobPlayerController.h"
 #include "features/shop/GoodsAttributeController.h"
 #include "requests/ReqGuide.h"
 #include "requests/ReqPack.h"
@@ -15,7 +16,7 @@
 #include "state/UserInstance.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
-#include "ui/ScreenNamed.h"
+#include "ui/Open.h"
 
 // Pieces can be robbed. A lock protects the player's own: each robbery that succeeds costs him one instead of a piece.
 
@@ -84,14 +85,10 @@ void CompoundView::GoToRobplayerUI(int goodsId) {
 
 void CompoundView::OpenRobScreen(bool isOpen, const Rec<PvpSearch>& found, int goodsId) {
   if (!found) return;
-  ScreenNamed("RobPlayerController")
-      .With("playerList", found->fightInfo)
-      .With("isOpen", isOpen)
-      .With("goodsId", goodsId)
-      .With("type", buttonCateg)
-      .With("index", curIndex)
-      .AsWindow()
-      .Open();
+  Open<RobPlayerController>([&](auto& rob) {
+    rob.playerList = found->fightInfo, rob.isOpen = isOpen, rob.goodsId = goodsId;
+    rob.type = buttonCateg, rob.index = curIndex;
+  });
 }
 
 // The guide's victim is a weak one.

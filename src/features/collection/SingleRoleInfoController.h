@@ -15,6 +15,7 @@ enum class SingleRoleType {
 
 // The card of one character: the player's own, or one of another player's team. A window over the screen that opens it.
 struct SingleRoleInfoController : EasyBaseController<class SingleRoleInfoView> {
+  static void ShowMine(int roleId, const List<int>& team = {});  // counted in this team, or in none
   int RoleId = 0;
   SingleRoleType roleType = SingleRoleType::NORMAL;
   List<int> rIds;

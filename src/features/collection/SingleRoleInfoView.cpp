@@ -11,7 +11,9 @@
 #include "entities/SkillConst.h"
 #include "features/characters/RefreshAttrubute.h"
 #include "features/characters/RelationShipItem.h"
+#include "features/characters/RoleController.h"
 #include "features/characters/RoleNameRebirthColor.h"
+#include "features/collection/CompoundController.h"
 #include "features/collection/SingleRoleInfoController.h"
 #include "features/collection/SingleSkillInfo.h"
 #include "features/league/guardian/LeagueMonsterInfoMgr.h"
@@ -26,7 +28,7 @@
 #include "ui/FillGrid.h"
 #include "ui/HeadIconItem.h"
 #include "ui/MsgToastController.h"
-#include "ui/ScreenNamed.h"
+#include "ui/Open.h"
 
 class SingleRoleInfoView : public EasyBaseView<SingleRoleInfoController> {
  public:
@@ -90,8 +92,7 @@ class SingleRoleInfoView : public EasyBaseView<SingleRoleInfoController> {
   Rec<RoleConfig> roleConfig;
 };
 SCREEN(SingleRoleInfoController, SingleRoleInfoView, Window, PrefabAttr("SingleRoleInfo/Prefab_SingleRoleInfo", REMOTE),
-       AppearEffect(SHRINK), PARAM(RoleId), PARAM(roleType), PARAM(rIds), PARAM(palyerRoleList), PARAM(isOtherPlayer),
-       PARAM(PlayerId), PARAM(otherLeagueId), PARAM(otherPlayerLevel), PARAM(roleEquipList), PARAM(ringPassskillList));
+       AppearEffect(SHRINK));
 
 namespace {
 enum Page { Introduction, Skills, Rings, Bonds, Guardian };
@@ -111,6 +112,13 @@ std::string EquipIcon(int slot, const RoleConfig& role) {
 
 void Show(const Field<Label>& label, int64_t value) { label->SetText(GameTool::DisplayValue(value)); }
 }  // namespace
+
+void SingleRoleInfoController::ShowMine(int roleId, const List<int>& team) {
+  Open<SingleRoleInfoController>([&](auto& card) {
+    card.RoleId = roleId, card.palyerRoleList = UserInstance::instance->playerExtra->fighters;
+    if (!team.empty()) card.roleType = SingleRoleType::OTHER, card.rIds = team;
+  });
+}
 
 void SingleRoleInfoView::InitView() {
   const SingleRoleInfoController& opened = *GetController();
@@ -221,11 +229,10 @@ void SingleRoleInfoView::ShowRings(const List<RingPassiveSkill>& rings) {
     haveAttr[static_cast<size_t>(i)]->Init(rings[i], level);
 }
 void SingleRoleInfoView::OnClickGoToSophButton() {
-  ScreenNamed("RoleController")
-      .With("RoleId", GetController()->RoleId)
-      .With("goToSophi", true)
-      .With("goToDetailRole", true)
-      .Open();
+  Open<RoleController>([this](auto& roles) {
+    roles.RoleId = GetController()->RoleId;
+    roles.goToDetailRole = roles.goToSophi = true;
+  });
 }
 
 // --- Bonds: those that count come first
@@ -275,5 +282,5 @@ void SingleRoleInfoView::OnClickCompoundButton() {
   constexpr int kFirstCard = 3000;
   const int card = kFirstCard + 10 * GetController()->RoleId, category = Global->GetCombineTypeById(card);
   if (category < 0) return Toast("该道具无法合成!");
-  ScreenNamed("CompoundController").With("isDefalut", false).With("type", category).With("itemId", card).Open();
+  Open<CompoundController>([&](auto& recipes) { recipes.At(category, card); });
 }

@@ -6,10 +6,14 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UITexture.h"
+#include "entities/Combine.h"
 #include "entities/MoudleSwitch.h"
 #include "entities/WantStrong.h"
 #include "features/characters/RoleController.h"
+#include "features/collection/CompoundController.h"
 #include "features/collection/StrongController.h"
+#include "features/shop/ChargeAndVIPController.h"
+#include "features/social/profile/ArmyInformationController.h"
 #include "requests/ReqMoudleSwitch.h"
 #include "state/GameTool.h"
 #include "state/Global.h"
@@ -17,6 +21,7 @@
 #include "ui/FillGrid.h"
 #include "ui/GotoHelper.h"
 #include "ui/Jumps.h"
+#include "ui/Open.h"
 #include "ui/Replies.h"
 
 // One way to grow.
@@ -64,8 +69,14 @@ constexpr struct {
   const char *name, *icon;
 } kTabs[] = {{"角色", "icon_arrow-up-bold"}, {"颜值", "icon_heart"}, {"战斗", "icon_sword"}, {"说明", "icon_help"}};
 
-ScreenNamed Grow(RoleController::GotoType place) {
-  return ScreenNamed("RoleController").With("isAutoSelectRole", true).With("gotoType", place);
+std::function<void()> Grow(RoleController::GotoType place) {
+  return [place] { Open<RoleController>([place](auto& roles) { roles.At(place); }); };
+}
+void GrowBonds() {
+  OpenWindow<RoleController>([](auto& roles) { roles.At(roles.RELATION); });
+}
+void GrowRing() {
+  Open<RoleController>([](auto& roles) { roles.At(roles.SOPHI), roles.goToSophi = true; });
 }
 }  // namespace
 
@@ -122,24 +133,26 @@ void StrongView::OpenClick(const std::string& module) {
   const Jumps ways{
       {"ROLE", Grow(RoleController::GRADE)},
       {"ROLESKILL", Grow(RoleController::SKILL)},
-      {"ROLESOPH", Grow(RoleController::SOPHI).With("goToSophi", true)},
+      {"ROLESOPH", &GrowRing},
       {"ROLEEQUIP", Grow(RoleController::EQUIP)},
       {"ROLEEXP", Grow(RoleController::LEVELUP)},
       {"ROLEGARMENT", Grow(RoleController::FASHION)},
       {"ROLESHIFT", Grow(RoleController::SHIFT)},
-      {"ROLERELATION", Grow(RoleController::RELATION).AsWindow()},
+      {"ROLERELATION", &GrowBonds},
       {"COMBINE", [&] { go.OnClickCompound(); }},
       {"ROB",
        [&] {
-         go.OnClickCompound(ScreenNamed("CompoundController").With("isDefalut", false).With("type", 8).MakeAfterTap());
+         auto recipes = New<CompoundController>();
+         recipes->At(Combine::CATEGORY_ORNAMENT);
+         go.OnClickCompound(recipes);
        }},
       {"DOLLHOUSE", [&] { go.OnClickDollHouse(); }},
       {"HOUSEITEM", [&] { go.OnClickHouseItem(); }},
       {"RADAR", [&] { go.OnClickRadar(); }},
       {"LINEUP", ScreenNamed("PreFightController")},
       {"MAGICSHOP", ScreenNamed("TenLuckyDrawController")},
-      {"CHARGE", ScreenNamed("ChargeAndVIPController").With("gotoPanel", 0)},
-      {"TIPS_FACE", ScreenNamed("ArmyInformationController").With("defalutPanel", 2).AsWindow()},
+      {"CHARGE", &ChargeAndVIPController::ToCharge},
+      {"TIPS_FACE", [] { Open<ArmyInformationController>([](auto& page) { page.defalutPanel = page.kTitles; }); }},
       {"TIPS_ELEMENT", [&] { Explain(baseInfo); }},
       {"TIPS_BUFF", [&] { Explain(AttrInfo); }}};
   ways.Go(module);

@@ -4,5 +4,6 @@
 
 // The bonds of a team: those in force first.
 struct LuakyChanceController : EasyBaseController<class LuckyChanceView> {
+  static void Show(const List<int>& team);
   Rec<PlayerDefaultRole> joinRoles;  // only its rIds count
 };

@@ -8,6 +8,7 @@
 #include "ui/FillGrid.h"
 #include "ui/MsgToastController.h"
 #include "ui/NewbieGuideView.h"
+#include "ui/Open.h"
 
 // Each bond of a team stands once, below the first character who belongs to it. Those in force come first: that is decided
 // by the saved attack line-up, while the heads show who is in the team that is being edited.
@@ -23,9 +24,16 @@ class LuckyChanceView : public EasyBaseView<LuakyChanceController> {
 
 namespace {
 SCREEN(LuakyChanceController, LuckyChanceView, Window, PrefabAttr("LuckyChance/Prefab_luckyChance", REMOTE),
-       AppearEffect(SHRINK), PARAM(joinRoles));
+       AppearEffect(SHRINK));
 constexpr int kHardBonds = 1001, kHardGrade = 20;  // these ask for characters beyond that grade
 }  // namespace
+
+void LuakyChanceController::Show(const List<int>& team) {
+  Open<LuakyChanceController>([&](auto& bonds) {
+    bonds.joinRoles = New<PlayerDefaultRole>();
+    bonds.joinRoles->rIds = team;
+  });
+}
 
 void LuckyChanceView::InitView() {
   NewbieGuideView::Join("luckyChance", this, {{"ClickBack", &LuckyChanceView::ClickBack}});

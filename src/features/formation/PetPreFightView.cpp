@@ -7,8 +7,10 @@
 #include "engine/Texts.h"
 #include "entities/PlayerDefaultRole.h"
 #include "entities/PlayerExtra.h"
+#include "features/collection/HandBookController.h"
 #include "features/formation/PreFightController.h"
 #include "features/formation/SinglePetInfoController.h"
+#include "features/social/profile/ArmyInformationController.h"
 #include "net/RemoteContext.h"
 #include "requests/ReqGuide.h"
 #include "requests/ReqPet.h"
@@ -19,7 +21,7 @@
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
 #include "ui/NewbieGuideView.h"
-#include "ui/ScreenNamed.h"
+#include "ui/Open.h"
 
 namespace {
 SCREEN(PetPreFightController, PetPreFightView, PrefabAttr("PetPreFight/Prefab_PetPreFight", REMOTE, NEW),
@@ -297,15 +299,14 @@ void PetPreFightView::OnClickPrefight() {
 }
 void PetPreFightView::GoToFormation() {
   GetController()->replaced = true;
-  UIManager::NextMoudle(New<PreFightController>());
+  Open<PreFightController>();
 }
 
 void PetPreFightView::OnClickHandBook() {
-  constexpr int kPets = 2;
-  ScreenNamed("HandBookController").With("type", kPets).Open();
+  Open<HandBookController>([](auto& book) { book.type = book.Pet; });
 }
 void PetPreFightView::OnClickRaiseFace() {
-  ScreenNamed("ArmyInformationController").With("IsFromPetPreFightPanel", true).AsWindow().Open();
+  Open<ArmyInformationController>([](auto& page) { page.IsFromPetPreFightPanel = true; });
 }
 
 // --- The newbie guide

@@ -13,6 +13,7 @@
 #include "entities/PlayerGuide.h"
 #include "entities/VipConst.h"
 #include "features/formation/PetRadarController.h"
+#include "features/pve/GateSlectController.h"
 #include "requests/ReqDailyInviteInfo.h"
 #include "requests/ReqPet.h"
 #include "state/ChapterRules.h"
@@ -24,8 +25,8 @@
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
 #include "ui/NewbieGuideView.h"
+#include "ui/Open.h"
 #include "ui/PetHeadIcon.h"
-#include "ui/ScreenNamed.h"
 
 class PetRadarView;
 
@@ -184,13 +185,12 @@ void PetRadarView::OpenPlace(int gateId) {
 
 // The gate's screen, where the player fights for the pet.
 void PetRadarView::OpenGate(const GateDefine& gate, int petId, const Rec<PlaceInfo>& place) {
-  ScreenNamed screen("GateSlectController");
-  screen.With("isElite", false).With("isGetPetMode", true).With("curSeason", gate.chapterId);
-  screen.With("ChapterId", gate.sectionId).With("petId", petId);
-  screen.With("gateDefineData", List<GateDefine>{ChapterHelper::GetSingleGateDefine(gate.gateId)});
-  screen.With("gatteId", gate.gateId).With("petGateId", gate.gateId);
-  if (place) screen.With("placeInfo", place);
-  screen.Open();
+  Open<GateSlectController>([&](auto& map) {
+    map.curSeason = gate.chapterId, map.ChapterId = gate.sectionId;
+    map.gateDefineData = {ChapterHelper::GetSingleGateDefine(gate.gateId)};
+    map.isGetPetMode = true, map.petId = petId, map.placeInfo = place;
+    map.gatteId = map.petGateId = gate.gateId;
+  });
 }
 
 // --- Searching

@@ -2,10 +2,9 @@
 
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerRole.h"
+#include "features/collection/SingleRoleInfoController.h"
 #include "features/formation/PreFightView.h"
 #include "state/UserInstance.h"
-#include "ui/ScreenNamed.h"
-#include "ui/UIManager.h"
 
 namespace {
 COMPONENT(PreFightItem);
@@ -21,11 +20,7 @@ void PreFightItem::Init(const PlayerRole& role, int index) {
 
 void PreFightItem::OnClickCurRole() {
   if (PreFightView::Instance()->IsGuider()) return;
-  UIManager::NextMoudleForNewWin(ScreenNamed("SingleRoleInfoController")
-                                     .With("RoleId", RoleId)
-                                     .With("isOtherPlayer", false)
-                                     .With("palyerRoleList", UserInstance::instance->playerExtra->fighters)
-                                     .MakeAfterTap());
+  SingleRoleInfoController::ShowMine(RoleId);
 }
 
 bool PreFightItem::MayStart() { return PreFightView::Instance()->MayDrag(RoleId); }

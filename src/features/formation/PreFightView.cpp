@@ -9,8 +9,10 @@
 #include "entities/PlayerRole.h"
 #include "entities/RoleConfig.h"
 #include "features/characters/RoleNameRebirthColor.h"
+#include "features/collection/SingleRoleInfoController.h"
 #include "features/formation/LuakyChanceController.h"
 #include "features/formation/PreFightItem.h"
+#include "features/league/guardian/LeagueMagicalPowerController.h"
 #include "hub/UIMainGameTeam.h"
 #include "requests/ReqBattle.h"
 #include "state/EventController.h"
@@ -24,9 +26,10 @@
 #include "ui/LoadingManager.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
+#include "ui/Open.h"
 
 namespace {
-SCREEN(PreFightController, PreFightView, PrefabAttr("PreFight/Prefab_preFight", REMOTE, NEW), PARAM(isDefalutBack));
+SCREEN(PreFightController, PreFightView, PrefabAttr("PreFight/Prefab_preFight", REMOTE, NEW));
 COMPONENT(PrefightRoleItem);
 
 constexpr int kPlaces = 6;
@@ -35,7 +38,6 @@ PerRun<Ref<PreFightView>> last;
 [[maybe_unused]] const bool registered =
     Hooks::EditedLineUp.Set([] { return *last ? (*last)->JoinRoles() : Rec<PlayerDefaultRole>(); });
 
-const List<PlayerRole>& MyRoles() { return UserInstance::instance->playerExtra->fighters; }
 }  // namespace
 
 Ref<PreFightView> PreFightView::Instance() { return *last; }
@@ -202,14 +204,7 @@ void PreFightView::UnloadCurSelectRoleFromTeam(int index) {
 }
 
 void PreFightView::GoToRoleDetailInfo(int index) {
-  constexpr int kOther = 3;  // a single character, from another screen
-  UIManager::NextMoudleForNewWin(ScreenNamed("SingleRoleInfoController")
-                                     .With("RoleId", curRoleData[index])
-                                     .With("isOtherPlayer", false)
-                                     .With("roleType", kOther)
-                                     .With("palyerRoleList", MyRoles())
-                                     .With("rIds", curRoleData)
-                                     .MakeAfterTap());
+  SingleRoleInfoController::ShowMine(curRoleData[index], curRoleData);
 }
 
 // --- Saving
@@ -278,12 +273,7 @@ void PreFightView::BackToHome() {
 
 // --- Other screens
 
-void PreFightView::OnClickLuckyButton() {
-  auto bonds = New<LuakyChanceController>();
-  bonds->joinRoles = New<PlayerDefaultRole>();
-  bonds->joinRoles->rIds = curRoleData;
-  UIManager::NextMoudleForNewWin(bonds);
-}
+void PreFightView::OnClickLuckyButton() { LuakyChanceController::Show(curRoleData); }
 
 void PreFightView::OnClickPet() {
   if (isGuider) return;
@@ -292,5 +282,5 @@ void PreFightView::OnClickPet() {
 
 void PreFightView::onClickMagical() {
   if (UserInstance::UserData()->leagueId == 0) return Toast("尚未加入家族");
-  UIManager::NextMoudleForNewWin(ScreenNamed("LeagueMagicalPowerController").MakeAfterTap());
+  Open<LeagueMagicalPowerController>();
 }

@@ -2,11 +2,14 @@
 #include "entities/GateDefine.h"
 #include "entities/PetConfig.h"
 #include "entities/PlayerCareer.h"
+#include "features/characters/RoleController.h"
+#include "features/formation/PetRadarController.h"
 #include "features/formation/SinglePetInfoController.h"
 #include "state/GameTool.h"
 #include "state/UserInstance.h"
 #include "ui/GotoHelper.h"
 #include "ui/MsgToastController.h"
+#include "ui/Open.h"
 #include "ui/PetHeadIcon.h"
 
 class SinglePetInfoView : public EasyBaseView<SinglePetInfoController> {
@@ -65,16 +68,13 @@ class SinglePetInfoView : public EasyBaseView<SinglePetInfoController> {
 
 namespace {
 SCREEN(SinglePetInfoController, SinglePetInfoView, Window, PrefabAttr("SinglePetInfo/Prefab_SinglePetInfo", REMOTE),
-       AppearEffect(SHRINK), PARAM(petRoleData), PARAM(gotoPanelType));
+       AppearEffect(SHRINK));
 
 constexpr int kGoldMark = 4, kRedMark = 5;  // pets of a better quality than this bring the charm of the mark
-constexpr int kGarmentsOfARole = 5;         // where the list of characters leads on to
 }  // namespace
 
 void SinglePetInfoController::Show(const Rec<PetRoleData>& pet, PetInfoType page) {
-  auto card = New<SinglePetInfoController>();
-  card->petRoleData = pet, card->gotoPanelType = page;
-  UIManager::NextMoudleForNewWin(card);
+  Open<SinglePetInfoController>([&](auto& card) { card.petRoleData = pet, card.gotoPanelType = page; });
 }
 
 void SinglePetInfoView::InitView() {
@@ -155,14 +155,13 @@ void SinglePetInfoView::InitPetSource(const PetRoleData& pet) {
 void SinglePetInfoView::OnClickRadar() {
   if (!CheckIsPassGate(_gateIndex)) return Toast("未开启搜索条件，请前往副本通关指定关卡");
   ClickHome();
-  UIManager::NextMoudleForNewWin(ScreenNamed("PetRadarController").MakeAfterTap());
+  Open<PetRadarController>();
 }
 
 // --- Where the player's charm is raised
 
 void SinglePetInfoView::GotoFashion() {
-  GotoHelper(this).NextModule(
-      ScreenNamed("RoleController").With("isAutoSelectRole", true).With("gotoType", kGarmentsOfARole));
+  Open<RoleController>([](auto& roles) { roles.At(roles.FASHION); });
 }
 void SinglePetInfoView::GotoDollHouse() { StartRoutine(GotoHelper::MainDollHouse()); }
 void SinglePetInfoView::GotoFurniture() { GotoHelper(this).OnClickHouseItem(); }

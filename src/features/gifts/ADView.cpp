@@ -93,7 +93,7 @@ class ADView : public EasyBaseView<ADController> {
   void ShowRankPanel(const List<AdRank>& rows);
   void UpdateRedPoints();
 };
-SCREEN(ADController, ADView, Window, PrefabAttr("AD/Prefab_ADView", REMOTE), NoStaticTop, PARAM(tabType));
+SCREEN(ADController, ADView, Window, PrefabAttr("AD/Prefab_ADView", REMOTE), NoStaticTop);
 
 void ADView::InitView() {
   const auto first = static_cast<size_t>(GetController()->tabType);
@@ -188,4 +188,4 @@ void ADView::ShowRankPanel(const List<AdRank>& rows) {
   FillGrid<ADRankItem>(RankGrid, RankItem, rows, [](ADRankItem& row, const Rec<AdRank>& place) { row.Init(*place); });
 }
 
-void ADView::OnClickLottery() { UIManager::NextMoudleForNewWin(New<TurntableController>()); }
+void ADView::OnClickLottery() { Open<TurntableController>(); }

@@ -1,6 +1,7 @@
 #include "entities/PlayerExtra.h"
 #include "entities/Vip.h"
 #include "features/activities/Obtained.h"
+#include "features/collection/GetSingleRoleConroller.h"
 #include "features/gifts/FirstChargeController.h"
 #include "hub/MainGameController.h"
 #include "net/session/SessionHooks.h"
@@ -89,11 +90,9 @@ void FirstChargeView::CallBackReceiveFirstCharge(const List<Award>& list) {
   if (!somebody) return CallBackShowRole();
   receiveAward.Remove(somebody);
   if (IsForDays(somebody->itemId)) return ShowAwards({somebody});
-  ScreenNamed("GetSingleRoleConroller")
-      .With("RoleId", somebody->itemId)
-      .With("callBack", Callback<>(On(this, &FirstChargeView::CallBackShowRole)))
-      .AsWindow()
-      .Open();
+  OpenWindow<GetSingleRoleConroller>([&](auto& show) {
+    show.RoleId = somebody->itemId, show.callBack = On(this, &FirstChargeView::CallBackShowRole);
+  });
 }
 void FirstChargeView::CallBackShowRole() {
   if (!receiveAward.empty()) ShowAwards(receiveAward);

@@ -3,6 +3,7 @@
 #include "battle/ScenceInit.h"
 #include "engine/Preferences.h"
 #include "entities/GuiderInfo.h"
+#include "features/activities/ActivityController.h"
 #include "features/guide/GuideOverlay.h"
 #include "features/guide/NewbieGuidePanelController.h"
 #include "net/RemoteContext.h"
@@ -12,7 +13,7 @@
 #include "state/PersistInstance.h"
 #include "state/UserInstance.h"
 #include "ui/NewbieGuideView.h"
-#include "ui/ScreenNamed.h"
+#include "ui/Open.h"
 
 namespace {
 PerLogin<bool> noticeShown;  // that the guide is over: once, for who declined it
@@ -78,7 +79,7 @@ void ShowActivity() {
   UserInstance& me = *UserInstance::instance;
   if (me.isShowActivity || me.RedPoint.hasSignIn != 1 || !UserInstance::Guider().IsNotInGuide()) return;
   me.isShowActivity = true;
-  PersistInstance::DelayExecute(1, [] { ScreenNamed("ActivityController").AsWindow().OpenIfThere(); });
+  PersistInstance::DelayExecute(1, [] { ::Open<ActivityController>(); });
 }
 
 void TellServer() {

@@ -16,7 +16,12 @@
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerRole.h"
 #include "entities/RoleEquip.h"
+#include "features/collection/GetSingleRoleConroller.h"
+#include "features/formation/PreFightController.h"
 #include "features/guide/GuideOverlay.h"
+#include "features/guide/NewbieGuidePanelController.h"
+#include "features/house/CollFurnCardsController.h"
+#include "features/house/Furniture.h"
 #include "hub/UIMainGameView.h"
 #include "net/Log.h"
 #include "net/MessageServerController.h"
@@ -31,6 +36,7 @@
 #include "ui/MessageItemController.h"
 #include "ui/MessageItemView.h"
 #include "ui/NewbieGuideView.h"
+#include "ui/Open.h"
 #include "ui/TeamLevelUpController.h"
 #include "ui/TeamLevelUpView.h"
 
@@ -101,7 +107,7 @@ const Act finished = Do(&GuideEnd::Tell);
 // Somebody new, shown on a stage of her own.
 template <int card>
 void ShowNewRole() {
-  ScreenNamed("GetSingleRoleConroller").With("RoleId", card).With("isEnable", false).OpenIfThere();
+  ::Open<GetSingleRoleConroller>([](auto& show) { show.RoleId = card, show.isEnable = false; });
 }
 
 // A battle that the lesson goes on after. The victory's screen looks for the key.
@@ -132,19 +138,14 @@ void FirstBattleEnds() {
 void LineUpEnds() {
   const GuiderInfoLinked* row = UserInstance::instance->guiderCurrent;
   if (!row || !row->Next || row->guiderInfo->nextStep == "3,0,0") return;
-  ScreenNamed("NewbieGuidePanelController").With("content", row->Next->guiderInfo->guiderText).AsWindow().OpenIfThere();
+  NewbieGuidePanelController::Show(row->Next->guiderInfo->guiderText);
   NewbieGuideView::IsDisable(false);
 }
 
 // One of the pieces of which the pictures of rooms are made.
 void ShowPiece() {
   constexpr int kPiece = 9050;
-  ScreenNamed("SingleFurnitureInfoController")
-      .With("itemBase", Global->GetItemBaseById(kPiece))
-      .With("dollhouseList", UserInstance::instance->playerExtra->houseItemList)
-      .With("isShowUpgrade", false)
-      .AsWindow()
-      .OpenIfThere();
+  Furniture::Show({.itemId = kPiece, .own = UserInstance::instance->playerExtra->houseItemList, .upgrade = false});
 }
 
 constexpr int kNewcomer = 4;
@@ -153,7 +154,7 @@ constexpr int kNewcomer = 4;
 void PlaceNewcomer() {
   if (UserInstance::instance->playerExtra->playerDefaultRole->rIds.Contains(kNewcomer))
     return UserInstance::Guider().ForceNext(21, 1, 0);
-  ScreenNamed("PreFightController").Open();
+  ::Open<PreFightController>();
 }
 // What she has learnt already is left out.
 void TouchNewcomer() {
@@ -307,7 +308,7 @@ const std::vector<Script>& Table() {
       {{10, 21, 0}, "button_name", {Press("mainDollHouseView.GetGMHouseDataCallback")}},
       {{10, 23, 0}, "OnClicEiditButton", {Press("mainDollHouseView.GuiderOver")}},
       {{10, 24, 0}, "OnClickCollection", {Do([] {
-         ScreenNamed("CollFurnCardsController").With("isGuirder", true).Open();
+         ::Open<CollFurnCardsController>([](auto& cards) { cards.isGuirder = true; });
        })}},
       {{10, 27, 0}, "", {Do(&ShowPiece)}},
       {{10, 28, 0}, "", {Press("mainDollHouseView.GuiderComplete")}},

@@ -3,8 +3,8 @@
 #include "features/guide/NewbieGuidePanelController.h"
 #include "hub/EnterHub.h"
 #include "ui/NewbieGuideView.h"
+#include "ui/Open.h"
 #include "ui/TimerCountDown.h"
-#include "ui/UIManager.h"
 
 class NewbieGuidePanelView : public EasyBaseView<NewbieGuidePanelController> {
  public:
@@ -19,12 +19,10 @@ class NewbieGuidePanelView : public EasyBaseView<NewbieGuidePanelController> {
   bool read_ = false;
 };
 SCREEN(NewbieGuidePanelController, NewbieGuidePanelView, Window, PrefabAttr("Guider/Prefab_NewbieGuidePanel"),
-       NoStaticTop, AppearEffect(SHRINK), PARAM(content));
+       NoStaticTop, AppearEffect(SHRINK));
 
 void NewbieGuidePanelController::Show(const std::string& content) {
-  auto notice = New<NewbieGuidePanelController>();
-  notice->content = content;
-  UIManager::NextMoudleForNewWin(notice);
+  Open<NewbieGuidePanelController>([&](auto& notice) { notice.content = content; });
 }
 
 void NewbieGuidePanelView::InitView() {

@@ -28,8 +28,7 @@ class BuyDollHouseView : public EasyBaseView<BuyDollHouseController> {
 };
 
 namespace {
-SCREEN(BuyDollHouseController, BuyDollHouseView, PrefabAttr("DollHouse/Prefab_BuyDollHouse", REMOTE),
-       PARAM(isUseCards));
+SCREEN(BuyDollHouseController, BuyDollHouseView, PrefabAttr("DollHouse/Prefab_BuyDollHouse", REMOTE));
 
 List<DollHouse>& Houses() { return UserInstance::instance->playerExtra->dollHouseList; }
 void GoHome() { GlobalManager::GoToDollHouse(Houses(), {}, nullptr, true); }

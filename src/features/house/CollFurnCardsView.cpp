@@ -52,7 +52,7 @@ class CollFurnCardsView : public EasyBaseView<CollFurnCardsController> {
 
 namespace {
 SCREEN(CollFurnCardsController, CollFurnCardsView, PrefabAttr("DollHouse/CollFurnCards/Prefab_CollFurnCards", REMOTE),
-       NoStaticTop, PARAM(isGuirder));
+       NoStaticTop);
 // One tap area for all pieces: they overlap, and the missing ones can be tapped as well.
 class SetTaps : public TapArea {
  public:

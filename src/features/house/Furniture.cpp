@@ -4,21 +4,22 @@
 #include "features/house/SingleFurnitureInfoController.h"
 #include "features/social/profile/ArmyInformationController.h"
 #include "state/Global.h"
+#include "ui/Open.h"
 #include "ui/UIManager.h"
 
 bool Furniture::IsDefault(const HouseItem& row) { return row.texture.starts_with("default "); }
 
 void Furniture::Show(const Card& card) {
-  auto window = New<SingleFurnitureInfoController>();
-  window->itemBase = Global->GetItemBaseById(card.itemId);
-  window->level = card.level, window->dollhouseList = card.own, window->isShowUpgrade = card.upgrade;
-  UIManager::NextMoudleForNewWin(window);
+  Open<SingleFurnitureInfoController>([&](auto& window) {
+    window.itemBase = Global->GetItemBaseById(card.itemId);
+    window.level = card.level, window.dollhouseList = card.own, window.isShowUpgrade = card.upgrade;
+  });
 }
 
 void Furniture::ShowCharm() {
-  auto page = New<ArmyInformationController>();
-  page->defalutPanel = ArmyInformationController::kTitles;
-  page->forceNoStaticTop = true;
-  page->OverrideClickClose = [window = page.get()] { UIManager::BackModuleFromWin(window); };
-  UIManager::NextMoudleForNewWin(page);
+  Open<ArmyInformationController>([](auto& page) {
+    page.defalutPanel = page.kTitles;
+    page.forceNoStaticTop = true;
+    page.OverrideClickClose = [&page] { UIManager::BackModuleFromWin(&page); };
+  });
 }

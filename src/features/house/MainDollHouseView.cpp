@@ -27,6 +27,7 @@
 #include "features/house/MangeDollHouse.h"
 #include "features/house/SweepLogController.h"
 #include "features/house/SweepManager.h"
+#include "features/shop/ShopMallController.h"
 #include "features/social/chat/ChatController.h"
 #include "net/RemoteContext.h"
 #include "requests/ReqDollHouse.h"
@@ -44,10 +45,10 @@
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
 #include "ui/NewbieGuideView.h"
+#include "ui/Open.h"
 
 namespace {
-SCREEN(MainDollHouseController, MainDollHouseView, PrefabAttr("DollHouse/Prefab_MainDollHouse", REMOTE), NoStaticTop,
-       PARAM(isIntoSuit));
+SCREEN(MainDollHouseController, MainDollHouseView, PrefabAttr("DollHouse/Prefab_MainDollHouse", REMOTE), NoStaticTop);
 
 struct Shown {
   Ref<MainDollHouseView> view;
@@ -55,7 +56,6 @@ struct Shown {
 };
 PerRun<Shown> shown;
 constexpr const char* kDoll = "娃娃";
-constexpr int kFurnitureMall = 6, kFriendshipMall = 7;
 
 // Where the camera looks at and from how far, by address.
 struct View {
@@ -233,27 +233,25 @@ void MainDollHouseView::SetAllRedPointState() {
 void MainDollHouseView::OnClicEiditButton() {
   if (!GetController()->isMyself) return GoHome();
   auto open = [this] {
-    auto decorate = New<DollHouseController>();
-    decorate->dollHouseInfo = GetController()->dollHouseInfo;
-    UIManager::NextMoudle(decorate);
+    Open<DollHouseController>([this](auto& decorate) { decorate.dollHouseInfo = GetController()->dollHouseInfo; });
   };
   ReqLogin(SimpleContext::GetDefault()).EnegryRecover(On(this, open));
 }
-void MainDollHouseView::OnClickUpgrade() { GotoHelper(this).NextModule(New<BuyDollHouseController>()); }
+void MainDollHouseView::OnClickUpgrade() { Open<BuyDollHouseController>(); }
 void MainDollHouseView::OnClickFace() {
   ReqDollHouse(SimpleContext::GetDefault())
       .QueryOthersHouseItems(On(this, &MainDollHouseView::FaceCallBack), GetController()->playerId);
 }
 void MainDollHouseView::FaceCallBack(const List<DollHouseItem>& list) {
-  auto charm = New<FurnitureFaceController>();
-  charm->playerId = GetController()->playerId, charm->friend_ = GetController()->friend_;
-  charm->dollhouseList = Rooms(), charm->houseList = list;
-  charm->selectType = std::exchange(GetController()->isIntoSuit, false) ? 1 : 0;
-  GotoHelper(this).NextModuleForWin(charm);
+  Open<FurnitureFaceController>([&](auto& charm) {
+    charm.playerId = GetController()->playerId, charm.friend_ = GetController()->friend_;
+    charm.dollhouseList = Rooms(), charm.houseList = list;
+    charm.selectType = std::exchange(GetController()->isIntoSuit, false) ? 1 : 0;
+  });
 }
-void MainDollHouseView::OnClickShop() { GotoHelper(this).OnClickShop(kFurnitureMall); }
-void MainDollHouseView::OnClickFriendShop() { GotoHelper(this).OnClickShop(kFriendshipMall); }
-void MainDollHouseView::OnClickCollection() { GotoHelper(this).NextModule(New<CollFurnCardsController>()); }
+void MainDollHouseView::OnClickShop() { GotoHelper(this).OnClickShop(ShopMallController::LOVE); }
+void MainDollHouseView::OnClickFriendShop() { GotoHelper(this).OnClickShop(ShopMallController::FURNITURE); }
+void MainDollHouseView::OnClickCollection() { Open<CollFurnCardsController>(); }
 void MainDollHouseView::OnClickFriendButton() { friendsPanel->OnClickFriendButton(); }
 
 // --- The tree's gold at once, for diamonds

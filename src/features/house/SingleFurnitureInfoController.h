@@ -4,7 +4,7 @@
 #include "ui/BaseController.h"
 
 // The card of one piece of furniture: its level and charm, the suits that it belongs to, and where it can be got.
-//   ScreenNamed("SingleFurnitureInfoController").With("itemBase", row).With("dollhouseList", own).AsWindow().Open();
+//   Open<SingleFurnitureInfoController>([&](auto& card) { card.itemBase = row, card.dollhouseList = own; });
 struct SingleFurnitureInfoController : EasyBaseController<class SingleFurnitureInfoView> {
   Rec<ItemBase> itemBase;
   int level = 0;

@@ -1,9 +1,14 @@
 #include "config/XmlSysConfig.h"
 #include "engine/Texts.h"
+#include "entities/Combine.h"
 #include "entities/HouseItem.h"
 #include "entities/Player.h"
+#include "features/collection/CompoundController.h"
 #include "features/house/FurnitureItem.h"
 #include "features/house/SingleFurnitureInfoController.h"
+#include "features/house/UpgradeFurnitureController.h"
+#include "features/pvp/arena/ArenaController.h"
+#include "features/shop/ShopMallController.h"
 #include "ui/GotoHelper.h"
 #include "ui/View.h"
 
@@ -40,11 +45,10 @@ class SingleFurnitureInfoView : public EasyBaseView<SingleFurnitureInfoControlle
 
 namespace {
 SCREEN(SingleFurnitureInfoController, SingleFurnitureInfoView, Window,
-       PrefabAttr("DollHouse/SingleFurnitureInfo/Prefab_SingleFurnitureInfo", REMOTE), AppearEffect(SHRINK),
-       PARAM(itemBase), PARAM(level), PARAM(dollhouseList), PARAM(isShowUpgrade));
+       PrefabAttr("DollHouse/SingleFurnitureInfo/Prefab_SingleFurnitureInfo", REMOTE), AppearEffect(SHRINK));
 
 constexpr const char* kSources[] = {"COMBINE", "MAGICSHOP", "SHOP", "ARENA"};
-constexpr int kFurnitureRecipes = 8, kFurnitureMall = 6, kArenaLevel = 11;
+constexpr int kArenaLevel = 11;
 }  // namespace
 
 void SingleFurnitureInfoView::InitView() {
@@ -91,17 +95,18 @@ void SingleFurnitureInfoView::InitButtons() {
 }
 
 void SingleFurnitureInfoView::OnClickCombine() {
-  const ScreenNamed compound =
-      ScreenNamed("CompoundController").With("itemId", itemId).With("type", kFurnitureRecipes).With("isDefalut", false);
-  GotoHelper(this).OnClickCompound(compound.MakeAfterTap());
+  auto recipes = New<CompoundController>();
+  recipes->At(Combine::CATEGORY_ORNAMENT, itemId);
+  GotoHelper(this).OnClickCompound(recipes);
 }
 void SingleFurnitureInfoView::OnClickMagicShop() { GotoHelper(this).OnClickTenLucky(); }
-void SingleFurnitureInfoView::OnClickShop() { GotoHelper(this).OnClickShop(kFurnitureMall); }
+void SingleFurnitureInfoView::OnClickShop() { GotoHelper(this).OnClickShop(ShopMallController::LOVE); }
 void SingleFurnitureInfoView::OnClickArena() {
   if (UserInstance::UserData()->level < kArenaLevel) return Toast("竞技场11级开启!!!");
-  GotoHelper(this).NextModule(ScreenNamed("ArenaController").With("goToShop", true));
+  Open<ArenaController>([](auto& arena) { arena.goToShop = true; });
 }
 void SingleFurnitureInfoView::OnClickUpgrade() {
-  const ScreenNamed upgrade = ScreenNamed("UpgradeFurnitureController").With("itemId", itemId).With("isNormal", false);
-  GotoHelper(this).OnClickHouseItem(upgrade.MakeAfterTap());
+  auto upgrade = New<UpgradeFurnitureController>();
+  upgrade->itemId = itemId;
+  GotoHelper(this).OnClickHouseItem(upgrade);
 }

@@ -17,8 +17,8 @@
 #include "ui/Awards.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
+#include "ui/Open.h"
 #include "ui/Replies.h"
-#include "ui/ScreenNamed.h"
 
 namespace {
 COMPONENT(SweepGameObject);
@@ -243,10 +243,10 @@ Routine SweepManager::Watered(Rec<Award> award) {
 }
 
 void SweepManager::ShowGrown() {
-  auto show = New<GetSingleRoleConroller>();
-  show->type = GetSingleType::Tree;
-  show->old_dhTreeInfo = old_dhTreeInfo, show->dhTreeInfo = dhTreeInfo;
-  UIManager::NextMoudleForNewWin(show);
+  OpenWindow<GetSingleRoleConroller>([this](auto& show) {
+    show.type = GetSingleType::Tree;
+    show.old_dhTreeInfo = old_dhTreeInfo, show.dhTreeInfo = dhTreeInfo;
+  });
 }
 
 void SweepManager::GoToTreeView() {

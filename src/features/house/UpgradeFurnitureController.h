@@ -3,7 +3,6 @@
 
 // Furniture cards from the bag are fed to a piece of furniture, whose level and charm rise.
 //   GotoHelper(this).OnClickHouseItem();                                      from the hub
-//   ScreenNamed("UpgradeFurnitureController").With("itemId", id).With("isNormal", false)   with this piece chosen
 struct UpgradeFurnitureController : EasyBaseController<class UpgradeFurnitureView> {
   int itemId = 0;
   bool isNormal = false;  // true: opens with nothing chosen

@@ -12,18 +12,22 @@
 #include "entities/Player.h"
 #include "entities/PlayerExtra.h"
 #include "features/activities/SortBy.h"
+#include "features/collection/HandBookController.h"
 #include "features/house/Furniture.h"
 #include "features/shop/BuyGoldEnergyController.h"
+#include "features/shop/ShopMallController.h"
+#include "features/social/profile/FaceChangeController.h"
 #include "requests/ReqDollHouse.h"
 #include "requests/ReqGuide.h"
 #include "ui/GotoHelper.h"
 #include "ui/NewbieGuideView.h"
+#include "ui/Open.h"
 #include "ui/Replies.h"
 #include "ui/StaticModelController.h"
 
 namespace {
 SCREEN(UpgradeFurnitureController, UpgradeFurnitureView,
-       PrefabAttr("DollHouse/UpgradeFurniture/Prefab_UpgradeFurniture", REMOTE), PARAM(itemId), PARAM(isNormal));
+       PrefabAttr("DollHouse/UpgradeFurniture/Prefab_UpgradeFurniture", REMOTE));
 COMPONENT(FurnitureKind);
 
 const std::span kKinds(std::begin(Furniture::kKinds) + 1, std::end(Furniture::kKinds));  // dolls do not grow so
@@ -314,11 +318,8 @@ void UpgradeFurnitureView::ShowIsOver() {
   panel_animation->SetActive(false);
   ShowCharm();
   if (!isGuider && UserInstance::UserData()->faceLevel == faceLevelBefore) return Toast("升级成功!!!");
-  ScreenNamed("FaceChangeController")
-      .With("beforeLv", faceLevelBefore)
-      .With("isGuider", std::exchange(isGuider, false))
-      .AsWindow()
-      .Open();
+  Open<FaceChangeController>(
+      [this](auto& risen) { risen.beforeLv = faceLevelBefore, risen.isGuider = std::exchange(isGuider, false); });
 }
 
 // --- Ways from here
@@ -333,8 +334,8 @@ void UpgradeFurnitureView::ShowInfo(const List<DollHouseItem>& own) {
 }
 void UpgradeFurnitureView::OnClickCheckButton() { Furniture::ShowCharm(); }
 void UpgradeFurnitureView::OnClickPhotoButton() {
-  GotoHelper(this).NextModule(ScreenNamed("HandBookController").With("type", 1));
+  Open<HandBookController>([](auto& book) { book.type = book.Furniture; });
 }
 void UpgradeFurnitureView::OnClickCompoundButton() { GotoHelper(this).OnClickCompound(); }
-void UpgradeFurnitureView::OnClickShopButton() { GotoHelper(this).OnClickShop(1); }
+void UpgradeFurnitureView::OnClickShopButton() { GotoHelper(this).OnClickShop(ShopMallController::PROP); }
 void UpgradeFurnitureView::OnClickCardsButton() { GotoHelper(this).OnClickTenLucky(); }

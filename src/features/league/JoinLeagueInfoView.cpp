@@ -19,8 +19,7 @@ class JoinLeagueInfoView : public EasyBaseView<JoinLeagueInfoController> {
  private:
   Callback<bool> Answered(const std::string& text);
 };
-SCREEN(JoinLeagueInfoController, JoinLeagueInfoView, Window, PrefabAttr("League/Prefab_JoinLeagueInfo", REMOTE),
-       PARAM(league), PARAM(emailId));
+SCREEN(JoinLeagueInfoController, JoinLeagueInfoView, Window, PrefabAttr("League/Prefab_JoinLeagueInfo", REMOTE));
 
 void JoinLeagueInfoView::InitView() {
   const League& league = *GetController()->league;

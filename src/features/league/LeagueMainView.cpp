@@ -10,7 +10,7 @@ class LeagueMainView : public EasyBaseView<LeagueMainController> {
 };
 SCREEN(LeagueMainController, LeagueMainView, PrefabAttr("League/Prefab_LeagueMain", REMOTE));
 
-void LeagueMainView::OnClickList() { UIManager::NextMoudle(New<LeagueListController>()); }
+void LeagueMainView::OnClickList() { Open<LeagueListController>(); }
 
 void LeagueMainView::OnClickCreate() {
   constexpr int kChargePanel = 0;
@@ -25,5 +25,5 @@ void LeagueMainView::OnClickCreate() {
   if (me.gold < rules.consumeGold)
     return Dialog().Show("", fmt::format("您的金币不足{}，无法创建家族", rules.consumeGold), "购买", "取消",
                          [] { ScreenHooks::buyGold(); }, {});
-  UIManager::NextMoudleForNewWin(New<CreateLeagueController>());
+  Open<CreateLeagueController>();
 }

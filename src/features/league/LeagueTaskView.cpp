@@ -5,8 +5,11 @@
 #include "entities/LeagueTaskDefine.h"
 #include "entities/LeagueTaskProgress.h"
 #include "entities/OpenLevelDefine.h"
+#include "features/league/fights/LeagueDiplomacyController.h"
+#include "features/league/fights/LeaguePvpController.h"
 #include "features/league/LeagueInfoMgr.h"
 #include "features/league/LeagueTaskController.h"
+#include "features/pve/ChapterSelectController.h"
 #include "requests/ReqLeagueTask.h"
 #include "state/DisplayHelper.h"
 #include "state/TimeConfig.h"
@@ -216,11 +219,18 @@ void LeagueTaskView::onClickGetAllTaskAward() {
 void LeagueTaskView::Go(const Define& task) {
   const int64_t league = LeagueInfoMgr::Instacne->LeagueId();
   auto gates = [](bool elite) {
-    return ScreenNamed("ChapterSelectController")
-        .With("curSeaonID", 1)
-        .With("isAutoSelectGate", true)
-        .With("navFromLeagueTask", true)
-        .With("isElite", elite);
+    return [elite] {
+      Open<ChapterSelectController>([elite](auto& chapters) {
+        chapters.isAutoSelectGate = chapters.navFromLeagueTask = true, chapters.isElite = elite;
+      });
+    };
+  };
+  auto spar = [&] {
+    Open<LeaguePvpController>(
+        [&](auto& partners) { partners.leagueId = league, partners.leagueTaskController = GetController(); });
+  };
+  auto sparOutside = [league] {
+    Open<LeagueDiplomacyController>([league](auto& partners) { partners.leagueId = league; });
   };
   auto home = [this] { ClickBack(); };
   auto behind = [](int gate, const char* screen) {
@@ -229,11 +239,8 @@ void LeagueTaskView::Go(const Define& task) {
     };
   };
   const Jumps ways{
-      {LeagueCollection::PvpSame, ScreenNamed("LeaguePvpController")
-                                      .With("leagueId", league)
-                                      .With("leagueTaskController", Rec<LeagueTaskController>(GetController()))
-                                      .AsWindow()},
-      {LeagueCollection::PvpOther, ScreenNamed("LeagueDiplomacyController").With("leagueId", league).AsWindow()},
+      {LeagueCollection::PvpSame, spar},
+      {LeagueCollection::PvpOther, sparOutside},
       {LeagueCollection::Patrol, home},
       {LeagueCollection::LeagueTerr, home},
       {LeagueCollection::Territory,

@@ -2,13 +2,16 @@
 
 #include "assets/TemplateLoaders.h"
 #include "entities/OpenLevelDefine.h"
+#include "features/league/fights/LeagueCounterPartController.h"
 #include "features/league/guardian/LeagueMallController.h"
 #include "features/league/guardian/LeagueMonsterInfoMgr.h"
+#include "features/league/guardian/LeagueMonsterShowController.h"
 #include "features/league/hall/LeagueWindows.h"
 #include "features/league/hall/MyLeagueMgrController.h"
 #include "features/league/LeagueInfoMgr.h"
 #include "features/league/LeagueMonstersMgr.h"
 #include "features/league/LeagueTaskController.h"
+#include "features/league/mines/LeagueMineMainController.h"
 #include "requests/ReqLeague.h"
 #include "requests/ReqLeagueMonster.h"
 #include "requests/ReqLeagueTerritory.h"
@@ -84,7 +87,7 @@ void LeagueTerritoryView::ShowNotice(const std::string& notice, bool isRead) {
   UserInstance::DoCacheLeagueNotice(notice);
   if (!isRead) OnClickNotice();
 }
-void LeagueTerritoryView::OnClickNotice() { UIManager::NextMoudleForNewWin(New<LeagueNoticeController>()); }
+void LeagueTerritoryView::OnClickNotice() { Open<LeagueNoticeController>(); }
 
 Routine LeagueTerritoryView::ShowStage() {
   if (auto old = LeagueMonstersMgr::Instance()) old->Object().Destroy();
@@ -100,18 +103,18 @@ Routine LeagueTerritoryView::ShowStage() {
 // --- The ways from here
 
 void LeagueTerritoryView::Bind() {
-  leagueHall->onClick.Set([] { UIManager::NextMoudle(New<MyLeagueMgrController>()); });
+  leagueHall->onClick.Set([] { Open<MyLeagueMgrController>(); });
   leagueTask->onClick.Set(On(this, [this] {
     isClickTask_ = true;
-    UIManager::NextMoudle(New<LeagueTaskController>());
+    Open<LeagueTaskController>();
   }));
   leagueCounterPart->onClick.Set([] {
-    if (LeagueInfoMgr::IsOpen(OpenLevelDefine::LEAGUE_COPY_ID)) ScreenNamed("LeagueCounterPartController").Open();
+    if (LeagueInfoMgr::IsOpen(OpenLevelDefine::LEAGUE_COPY_ID)) Open<LeagueCounterPartController>();
   });
   leagueMall->onClick.Set([] { GlobalManager::instance->leagueMallController->Show(); });
-  leagueGodBeast->onClick.Set([] { ScreenNamed("LeagueMonsterShowController").Open(); });
+  leagueGodBeast->onClick.Set([] { Open<LeagueMonsterShowController>(); });
   leagueMine->onClick.Set([] {
-    if (LeagueInfoMgr::IsOpen(OpenLevelDefine::LEAGUE_MINE_ID)) ScreenNamed("LeagueMineMainController").Open();
+    if (LeagueInfoMgr::IsOpen(OpenLevelDefine::LEAGUE_MINE_ID)) Open<LeagueMineMainController>();
   });
 }
 

@@ -12,6 +12,7 @@
 #include "ui/FillGrid.h"
 #include "ui/MsgToastController.h"
 #include "ui/NewbieGuideView.h"
+#include "ui/Open.h"
 #include "ui/SoundPlayer.h"
 #include "ui/UIManager.h"
 
@@ -34,8 +35,7 @@ class ChapterSelectView : public EasyBaseView<ChapterSelectController> {
 };
 
 namespace {
-SCREEN(ChapterSelectController, ChapterSelectView, PrefabAttr("Transcript/Prefab_ChapterSelect"), PARAM(curSeaonID),
-       PARAM(isAutoSelectGate), PARAM(isElite), PARAM(navFromTask), PARAM(navFromLeagueTask), PARAM(navFromPassport));
+SCREEN(ChapterSelectController, ChapterSelectView, PrefabAttr("Transcript/Prefab_ChapterSelect"));
 
 constexpr const char* kNumerals[] = {"一", "二", "三", "四", "五", "六", "七", "八", "九", "十"};
 
@@ -120,14 +120,12 @@ void ChapterSelectView::OnClickSeason(const UiEvent& e) {
 void ChapterSelectView::IntoGateUIBySectionId(int chapter, bool isElite) {
   const int season = GetController()->curSeaonID;
   if (!XmlSysConfig::ChapterGateDefine(season).contains(chapter)) return;
-  auto gates = New<GateSlectController>();
-  gates->curSeason = season, gates->ChapterId = chapter, gates->isElite = isElite;
-  UIManager::NextMoudle(gates);
+  Open<GateSlectController>([&](auto& map) { map.curSeason = season, map.ChapterId = chapter, map.isElite = isElite; });
 }
 
 // --- Ways away
 
-void ChapterSelectView::ClickSeasonSelect() { UIManager::NextMoudle(New<TranscriptSeasonController>()); }
+void ChapterSelectView::ClickSeasonSelect() { Open<TranscriptSeasonController>(); }
 void ChapterSelectView::ClickBack() {
   if (TranscriptSeasonController::Live()) BaseView::ClickBack();
   else UIManager::ToNextMudelRemoveBefore(New<TranscriptSeasonController>());

@@ -5,16 +5,11 @@
 #include "engine/ui/TapArea.h"
 #include "entities/GateSimple.h"
 #include "entities/PlayerCareer.h"
+#include "features/pve/GateLootController.h"
 #include "requests/ReqCareer.h"
 #include "ui/FillGrid.h"
 #include "ui/MessageController.h"
-#include "ui/UIManager.h"
-
-// The gates that drop an item: a tap leads into the fight, and after it back to this list.
-struct GateLootController : EasyBaseController<class GateLootView> {
-  int propId = 0;
-  List<GateSimple> gateList;  // asked for, unless whoever opens the list has it already
-};
+#include "ui/Open.h"
 
 class GateLootView : public EasyBaseView<GateLootController> {
  public:
@@ -25,8 +20,7 @@ class GateLootView : public EasyBaseView<GateLootController> {
 };
 
 namespace {
-SCREEN(GateLootController, GateLootView, Window, PrefabAttr("GateLoot/Prefab_GateLoot", REMOTE), PARAM(propId),
-       PARAM(gateList));
+SCREEN(GateLootController, GateLootView, Window, PrefabAttr("GateLoot/Prefab_GateLoot", REMOTE));
 
 class GateLootItem : public Component {
  public:
@@ -53,11 +47,11 @@ COMPONENT(GateLootItem);
 void GateLootItem::OnClick() {
   if (!gate_->isOpen) return;
   BattleStart::GateFight fight{.gateId = gate_->gateId, .mode = gate_->mode, .type = RoleExecuteType::PVE_PROP};
-  auto team = New<ChooseRoleController>();
-  team->start = [fight] { BattleStart::Gate(fight); };
-  team->executeType = RoleExecuteType::PVE_PROP;
-  team->gateId = gate_->gateId, team->common = !IsElite(), team->hanging = true;
-  UIManager::NextMoudle(team);
+  Open<ChooseRoleController>([&](auto& team) {
+    team.start = [fight] { BattleStart::Gate(fight); };
+    team.executeType = RoleExecuteType::PVE_PROP;
+    team.gateId = gate_->gateId, team.common = !IsElite(), team.hanging = true;
+  });
 }
 }  // namespace
 

@@ -4,25 +4,23 @@
 #include "entities/GateDefine.h"
 #include "entities/PlayerCareer.h"
 #include "entities/VipConst.h"
+#include "features/pve/GateSlectController.h"
+#include "features/shop/ChargeAndVIPController.h"
 #include "state/GameTool.h"
 #include "state/UserInstance.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
-#include "ui/ScreenNamed.h"
+#include "ui/Open.h"
 
 namespace ChapterHelper {
 bool GotoFB(int gateId, bool isElite) {
   const Rec<PlayerCareer> career = UserInstance::PlayerCareer();
   if (gateId > (career ? career->maxGateId : 0) + 1) return Toast("该关卡尚未解锁"), false;
   if (const Rec<GateDefine> gate = GetSingleGateDefine(gateId))
-    ScreenNamed("GateSlectController")
-        .With("isElite", isElite)
-        .With("canTurnBack", true)
-        .With("curSeason", gate->chapterId)
-        .With("ChapterId", gate->sectionId)
-        .With("isGoto", true)
-        .With("gatteId", gateId)
-        .Open();
+    Open<GateSlectController>([&](auto& map) {
+      map.isElite = isElite, map.curSeason = gate->chapterId, map.ChapterId = gate->sectionId;
+      map.gatteId = gateId, map.isGoto = map.canTurnBack = true;
+    });
   return true;
 }
 
@@ -36,6 +34,6 @@ void ResetEliteTimesOrUpgradeVip(int gateId, Callback<> reset) {
              "取消", std::move(reset), {});
   } else
     box.Show("次数不足", "今日重置次数不足，提升VIP获得更多重置次数", "vip", "取消",
-             [] { ScreenNamed("ChargeAndVIPController").Open(); }, {});
+             [] { Open<ChargeAndVIPController>(); }, {});
 }
 }  // namespace ChapterHelper

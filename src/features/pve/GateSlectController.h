@@ -5,7 +5,7 @@
 #include "ui/BaseController.h"
 
 // The map of a chapter with its gates, where most battles begin. Others open it at a gate:
-//   ScreenNamed("GateSlectController").With("curSeason", 1).With("ChapterId", 3).Open();
+//   Open<GateSlectController>([](auto& map) { map.curSeason = 1, map.ChapterId = 3; });
 struct GateSlectController : EasyBaseController<class GateSlectView> {
   int curSeason = -1, ChapterId = 1;
   bool isElite = false;

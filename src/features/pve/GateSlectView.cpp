@@ -12,6 +12,7 @@
 #include "entities/GateTry.h"
 #include "entities/PlayerCareer.h"
 #include "entities/PlayerExtra.h"
+#include "features/formation/PreFightController.h"
 #include "features/pve/ChapterDescController.h"
 #include "features/pve/ChapterSelectController.h"
 #include "features/pve/ChaterOrGateItem.h"
@@ -27,12 +28,12 @@
 #include "ui/GotoHelper.h"
 #include "ui/MsgToastController.h"
 #include "ui/NewbieGuideView.h"
+#include "ui/Open.h"
 #include "ui/SoundPlayer.h"
 
 namespace {
 SCREEN(GateSlectController, GateSlectView, PrefabAttr("Transcript/Prefab_GateSelect", LOCAL, NEW), PARAM(curSeason),
-       PARAM(ChapterId), PARAM(isElite), PARAM(gatteId), PARAM(isGoto), PARAM(canTurnBack), PARAM(isGetPetMode),
-       PARAM(petId), PARAM(petGateId), PARAM(placeInfo), PARAM(gateDefineData));
+       PARAM(ChapterId), PARAM(isElite));
 
 PerRun<Ref<GateSlectView>> live;
 
@@ -317,7 +318,7 @@ void GateSlectView::OnClickSeaon() {
 }
 void GateSlectView::OnClickRoleButton() { GotoHelper(this).OnClickRole(); }
 void GateSlectView::OnClickPrifightButton() {
-  GotoHelper(this).NextModule(ScreenNamed("PreFightController").With("isDefalutBack", false));
+  Open<PreFightController>([](auto& team) { team.isDefalutBack = false; });
 }
 void GateSlectView::SetRoleBtnRedPoint() {
   UserInstance::ReloadRedPoint(false);

@@ -13,7 +13,7 @@
 #include "state/UserInstance.h"
 #include "ui/AwardStrip.h"
 #include "ui/BaseController.h"
-#include "ui/UIManager.h"
+#include "ui/Open.h"
 
 // Screens beside the story's gates that nothing leads to today: they open by their names.
 
@@ -42,7 +42,7 @@ void GameModelView::OnEnterTranscriptClick() {
 struct TranscriptController : EasyBaseController<class TranscriptView> {};
 class TranscriptView : public EasyBaseView<TranscriptController> {
  public:
-  void ClickBack() override { UIManager::NextMoudle(New<GameModelController>()); }
+  void ClickBack() override { Open<GameModelController>(); }
 };
 
 // --- A gate's description and what falls there
@@ -96,7 +96,7 @@ void SpriteRoadView::OnClickButtonMiddle() { ClickBack(); }
 namespace {
 SCREEN(GameModelController, GameModelView, PrefabAttr("GameModel/Prefab_GameModelSelect", REMOTE));
 SCREEN(TranscriptController, TranscriptView, PrefabAttr("Transcript/Prefab_Transcript"));
-SCREEN(TranscriptDescriptionController, TranscriptDescription, Window, PARAM(gates));
-SCREEN(WorldDorpPropController, WorldDorpPropView, Window, PARAM(dropList));
+SCREEN(TranscriptDescriptionController, TranscriptDescription, Window);
+SCREEN(WorldDorpPropController, WorldDorpPropView, Window);
 SCREEN(SpriteRoadController, SpriteRoadView, Window, PrefabAttr("SpriteRoad/Prefab_SpriteRoad", REMOTE));
 }  // namespace

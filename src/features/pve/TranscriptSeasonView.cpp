@@ -12,6 +12,7 @@
 #include "ui/FillGrid.h"
 #include "ui/MsgToastController.h"
 #include "ui/NewbieGuideView.h"
+#include "ui/Open.h"
 #include "ui/SoundPlayer.h"
 #include "ui/UIManager.h"
 
@@ -88,7 +89,5 @@ void TranscriptSeasonView::InitData() {
 
 void TranscriptSeasonView::OnClickItem(int season) {
   if (season < 0) return Toast("尚未开启本季，等级不够或上一季未通关");
-  auto chapters = New<ChapterSelectController>();
-  chapters->curSeaonID = season;
-  UIManager::NextMoudle(chapters);
+  Open<ChapterSelectController>([season](auto& chapters) { chapters.curSeaonID = season; });
 }

@@ -199,7 +199,7 @@ void AnswerQuestionView::ToEnd() {
   end_goldlabel->SetText(gold);
   UserInstance::instance->playerExtra->canAns = false;
 }
-void AnswerQuestionView::OnClick_AwardBox() { UIManager::NextMoudleForNewWin(New<AnswerQuestionAwardController>()); }
+void AnswerQuestionView::OnClick_AwardBox() { Open<AnswerQuestionAwardController>(); }
 
 // --- The run
 

@@ -10,14 +10,15 @@
 #include "entities/PlayerExtra.h"
 #include "entities/VipConst.h"
 #include "features/shop/BuyGoldEnergyController.h"
+#include "features/shop/ChargeAndVIPController.h"
 #include "requests/ReqDailyInviteInfo.h"
 #include "requests/ReqMall.h"
 #include "state/EventController.h"
 #include "state/Global.h"
 #include "state/UserInstance.h"
 #include "ui/MsgToastController.h"
+#include "ui/Open.h"
 #include "ui/ScreenHooks.h"
-#include "ui/ScreenNamed.h"
 #include "ui/UIImgNum.h"
 
 namespace {
@@ -160,7 +161,7 @@ void BuyGoldEnergyView::Fill() {
 
 void BuyGoldEnergyView::OnClickBuyButton() {
   if (!HasTimes()) {
-    ScreenNamed("ChargeAndVIPController").Open();
+    Open<ChargeAndVIPController>();
     return CallBackOnClickClose();
   }
   const int next = buyTimes() + 1;

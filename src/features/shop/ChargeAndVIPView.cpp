@@ -5,6 +5,7 @@
 #include "entities/Player.h"
 #include "entities/PlayerExtra.h"
 #include "entities/VipConst.h"
+#include "features/gifts/FirstChargeController.h"
 #include "features/shop/ChargeItem.h"
 #include "features/shop/VipItem.h"
 #include "net/session/SessionHooks.h"
@@ -13,16 +14,16 @@
 #include "state/GlobalManager.h"
 #include "state/UserInstance.h"
 #include "ui/FillGrid.h"
-#include "ui/ScreenNamed.h"
-#include "ui/UIManager.h"
+#include "ui/Open.h"
 
 SCREEN(ChargeAndVIPController, ChargeAndVIPView, PrefabAttr("ChargeAndVIP/Prefab_ChargeAndVIP", REMOTE), AppleIOSLimit,
        PARAM(gotoPanel));
 
 namespace {
+using PanelType = ChargeAndVIPController::PanelType;
 constexpr int MaxVipLevel = 25;
 [[maybe_unused]] const bool registered = SessionHooks::OpenCharge.Set(
-    [](int panel) { ScreenNamed("ChargeAndVIPController").With("gotoPanel", panel).Open(); });
+    [](int panel) { Open<ChargeAndVIPController>([=](auto& charge) { charge.gotoPanel = PanelType(panel); }); });
 constexpr float kBeside = 750, kSlide = 0.5f;  // where pages come from, and how long that takes
 enum FirstCharge { NotYet, CanTake, Taken };
 
@@ -36,6 +37,9 @@ int64_t ChargeOf(int level) {
 }
 }  // namespace
 
+void ChargeAndVIPController::ToCharge() {
+  Open<ChargeAndVIPController>([](auto& screen) { screen.gotoPanel = CHARGE; });
+}
 void ChargeAndVIPController::DoRefresh() {
   gotoPanel = CHARGE;
   if (view) view->Reload();
@@ -87,7 +91,7 @@ void ChargeAndVIPView::UpdateDesLabel() {
       fmt::format("[CEA680]再充值[-][FECC45]{}[-][CEA680]钻石可成为", ChargeOf(NextLevel()) - Charged()));
 }
 
-void ChargeAndVIPView::OnClickFirstCharge() { ScreenNamed("FirstChargeController").AsWindow().Open(); }
+void ChargeAndVIPView::OnClickFirstCharge() { OpenWindow<FirstChargeController>(); }
 
 void ChargeAndVIPView::OnClickSwitchVipAndCharge() {
   if (!myVip) return;  // not loaded yet

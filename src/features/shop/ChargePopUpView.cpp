@@ -1,9 +1,10 @@
 #include "engine/ui/UITexture.h"
+#include "features/gifts/FirstChargeController.h"
 #include "features/shop/ChargePopUpController.h"
 #include "state/GameTool.h"
 #include "state/GlobalManager.h"
 #include "state/Hooks.h"
-#include "ui/ScreenNamed.h"
+#include "ui/Open.h"
 
 class ChargePopUpView : public EasySmallView {
  public:
@@ -25,7 +26,7 @@ void ChargePopUpController::Show() {
   });
 }
 void ChargePopUpView::GotoCharge() {
-  ScreenNamed("FirstChargeController").AsWindow().Open();
+  OpenWindow<FirstChargeController>();
   Close();
 }
 void ChargePopUpView::Close() { CloseWindow(); }

@@ -9,13 +9,13 @@
 #include "features/shop/ItemIds.h"
 #include "features/shop/LimitTimeActivityTipsController.h"
 #include "features/shop/TenLuckyDrawView.h"
+#include "features/social/profile/FaceChangeController.h"
 #include "requests/ReqDailyInviteInfo.h"
 #include "requests/ReqMagicShop.h"
 #include "state/GameTool.h"
 #include "state/UserInstance.h"
-#include "ui/ScreenNamed.h"
+#include "ui/Open.h"
 #include "ui/StaticModelController.h"
-#include "ui/UIManager.h"
 
 // What was drawn, card by card. Somebody new and new furniture have a show of their own, behind which the next card comes.
 
@@ -80,15 +80,15 @@ Ref<SceneObject> TenLuckyDrawView::ShowCard(int i) {
 }
 
 void TenLuckyDrawView::ShowRole(const Award& award) {
-  auto show = New<GetSingleRoleConroller>();
-  show->type = award.type == Award::TYPE_DOLLHOUSEITEM ? GetSingleType::FITMENT
-               : award.type == Award::TYPE_ROLE        ? GetSingleType::ROLE
-                                                       : GetSingleType::GOTROLE;
-  show->RoleId = award.itemId;
   const int lesson = UserInstance::Guider().BigStep();
-  show->isEnable = lesson != 1 && lesson != 2;
-  show->callBack = On(this, [this] { StartRoutine(Reveal()); });
-  UIManager::NextMoudleForNewWin(show);
+  OpenWindow<GetSingleRoleConroller>([&](auto& show) {
+    show.type = award.type == Award::TYPE_DOLLHOUSEITEM ? GetSingleType::FITMENT
+                : award.type == Award::TYPE_ROLE        ? GetSingleType::ROLE
+                                                        : GetSingleType::GOTROLE;
+    show.RoleId = award.itemId;
+    show.isEnable = lesson != 1 && lesson != 2;
+    show.callBack = On(this, [this] { StartRoutine(Reveal()); });
+  });
 }
 
 // --- Behind the last card
@@ -96,18 +96,17 @@ void TenLuckyDrawView::ShowRole(const Award& award) {
 void TenLuckyDrawView::RevealIsOver() {
   const int step = UserInstance::Guider().BigStep();
   const bool hasRisen = UserInstance::UserData()->faceLevel > beforeFaceLevel && (step < 1 || step > 9);
-  ScreenNamed face("FaceChangeController");
-  face.With("beforeLv", beforeFaceLevel)
-      .With("clickBack", std::function<void()>(Callback<>(On(this, &TenLuckyDrawView::FullOver))));
-  if (!hasRisen || !face.AsWindow().OpenIfThere()) FullOver();
+  if (hasRisen)
+    Open<FaceChangeController>([this](auto& risen) {
+      risen.beforeLv = beforeFaceLevel, risen.clickBack = Callback<>(On(this, &TenLuckyDrawView::FullOver));
+    });
+  else FullOver();
   if (hasRole) OfferPackage();
 }
 
 void TenLuckyDrawView::OfferPackage() {
   if (!std::exchange(ActivityMgr->isTriggeerLimit, false)) return;
-  auto offer = New<LimitTimeActivityTipsController>();
-  offer->packageType = LimitTimeActivityTipsController::ROLE_UPGRADE;
-  UIManager::NextMoudleForNewWin(offer);
+  Open<LimitTimeActivityTipsController>([](auto& offer) { offer.packageType = offer.ROLE_UPGRADE; });
 }
 
 void TenLuckyDrawView::FullOver() {

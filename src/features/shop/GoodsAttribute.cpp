@@ -22,6 +22,7 @@
 #include "ui/HoldToRepeat.h"
 #include "ui/MessageController.h"
 #include "ui/NewbieGuideView.h"
+#include "ui/Open.h"
 #include "ui/PropItem.h"
 
 class GoodsAttribute : public EasySmallView {
@@ -198,9 +199,8 @@ void GoodsAttribute::CallBackBuyGoods(const List<Award>& awards) {
   const bool isNewFurniture = mMall->goodType == MallConst::GROUP_HOUSE_ITEM && owned == 0 &&
                               awards.Find([&](auto& award) { return award->itemId == mMall->goodsId; });
   if (isNewFurniture) {
-    auto show = New<GetSingleRoleConroller>();
-    show->type = GetSingleType::FITMENT, show->RoleId = mMall->goodsId;
-    UIManager::NextMoudleForNewWin(show);
+    OpenWindow<GetSingleRoleConroller>(
+        [this](auto& show) { show.type = GetSingleType::FITMENT, show.RoleId = mMall->goodsId; });
   } else {
     ShowAwards(awards);
   }

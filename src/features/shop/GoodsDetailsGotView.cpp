@@ -9,6 +9,9 @@
 #include "entities/ItemBase.h"
 #include "entities/VipConst.h"
 #include "entities/WeightAward.h"
+#include "features/challenges/GoldBattleController.h"
+#include "features/league/LeagueTerritoryController.h"
+#include "features/pvp/robbing/PVPSearchController.h"
 #include "features/shop/BehindCharge.h"
 #include "features/shop/GoodsDetailsGotController.h"
 #include "features/shop/NameOnPaper.h"
@@ -19,6 +22,7 @@
 #include "ui/GotoHelper.h"
 #include "ui/Jumps.h"
 #include "ui/MsgToastController.h"
+#include "ui/Open.h"
 
 POPUP(GoodsDetailsGotView, AppearEffect(SHRINK, true));
 
@@ -32,11 +36,13 @@ Rec<ChallengeDefine> Challenge(const std::string& module) {
 
 // --- From a source's key word to its feature
 
-void GoToGoldBattle() { ScreenNamed("GoldBattleController").With("challengeDefine", Challenge("Exp")).Open(); }
+void GoToGoldBattle() {
+  Open<GoldBattleController>([](auto& battle) { battle.challengeDefine = Challenge("Exp"); });
+}
 void GoToLeague() {  // the guardian's screen stands over the league's home
   const auto top = UIManager::getCurrUIController();
   if (top && top->Name() == "LeagueMonsterShowController" && top->GetView()) top->GetView()->ClickBack();
-  else ScreenNamed("LeagueTerritoryController").Open();
+  else Open<LeagueTerritoryController>();
 }
 void GoToDollHouse() { GotoHelper(UIManager::instance().get()).OnClickDollHouse(); }
 
@@ -45,14 +51,14 @@ const Jumps& Ways() {
                           {"EXPERIENCE", &GoToGoldBattle},
                           {"LEAGUE", &GoToLeague},
                           {"DOLLHOUSE", &GoToDollHouse},
-                          {"ACTIVITY", ScreenNamed("ActivityCenterController").AsWindow()},
+                          {"ACTIVITY", ScreenNamed("ActivityCenterController")},
                           {"ARMY", ScreenNamed("ArmyInformationController")},
                           {"QUEST", ScreenNamed("TaskAchievementController")},
                           {"SUPERARENA", ScreenNamed("SuperPvpController")},
                           {"FRIENDS", ScreenNamed("FriendsController")},
                           {"MAGICSHOP", ScreenNamed("TenLuckyDrawController")},
                           {"SHOP", ScreenNamed("ShopMallController")},
-                          {"RANK", ScreenNamed("RankListController").With("tabIndex", 0)},
+                          {"RANK", ScreenNamed("RankListController")},
                           {"STARPVE", ScreenNamed("StarpveController")},
                           {"ARENA", ScreenNamed("ArenaController")}};
   return ways;
@@ -193,5 +199,5 @@ void GoodsDetailsItemView::Go() {
   superView->CloseWindow();
   if (!IsRobbing(module)) Ways().Go(module);
   else if (Sources().rob.GetOwner().Lives()) Sources().rob(goodsId);
-  else ScreenNamed("PVPSearchController").With("propId", goodsId).Open();
+  else Open<PVPSearchController>([goodsId](auto& search) { search.propId = goodsId; });
 }

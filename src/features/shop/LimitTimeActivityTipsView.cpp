@@ -8,6 +8,7 @@
 #include "requests/ReqActivity.h"
 #include "state/UserInstance.h"
 #include "ui/Countdown.h"
+#include "ui/Open.h"
 #include "ui/UIManager.h"
 
 class LimitTimeActivityTipsView : public EasyBaseView<LimitTimeActivityTipsController> {
@@ -28,8 +29,7 @@ class LimitTimeActivityTipsView : public EasyBaseView<LimitTimeActivityTipsContr
   void CountDown();
 };
 SCREEN(LimitTimeActivityTipsController, LimitTimeActivityTipsView, Window, Repeats,
-       PrefabAttr("LimitTimePackage/Prefab_LimitTimeActivityTipsView", REMOTE), NoStaticTop, PARAM(packageType),
-       PARAM(mallRmbConfig), PARAM(isWin));
+       PrefabAttr("LimitTimePackage/Prefab_LimitTimeActivityTipsView", REMOTE), NoStaticTop, PARAM(packageType));
 
 namespace {
 using Tips = LimitTimeActivityTipsController;
@@ -38,9 +38,7 @@ constexpr const char* failTips = "失败了，不要害怕，Quenna姐姐给与�
 constexpr const char* roleTips = "恭喜获得全新角色，Quenna赠送你超值升级礼包！只会出现1次，关闭后可以在限时礼包中查看";
 
 void OpenPushed(const Rec<MallRmbConfig>& package) {
-  auto tips = New<Tips>();
-  tips->packageType = Tips::GAME_PUSH, tips->mallRmbConfig = package;
-  UIManager::NextMoudleForNewWin(tips);
+  Open<Tips>([&](auto& tips) { tips.packageType = Tips::GAME_PUSH, tips.mallRmbConfig = package; });
 }
 const PushedData gifts([](PushDefault& pushes) { pushes.PushGmLimitGift(&OpenPushed); });
 }  // namespace

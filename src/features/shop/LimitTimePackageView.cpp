@@ -12,7 +12,7 @@
 #include "ui/Replies.h"
 
 SCREEN(LimitTimePackageController, LimitTimePackageView,
-       PrefabAttr("LimitTimePackage/Prefab_LimitTimePackageView", REMOTE), PARAM(tabType));
+       PrefabAttr("LimitTimePackage/Prefab_LimitTimePackageView", REMOTE));
 
 void LimitTimePackageView::InitView() {
   SessionHooks::RefreshChargeScreens.Add(On(this, &LimitTimePackageView::reqLimitTimesActivity));

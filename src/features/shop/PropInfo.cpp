@@ -1,14 +1,17 @@
 #include "features/shop/PropInfo.h"
 
+#include "battle_screens/ChooseRoleController.h"
+#include "features/characters/RoleController.h"
+#include "features/pve/GateLootController.h"
+#include "features/pvp/robbing/PVPSearchController.h"
 #include "requests/ReqCareer.h"
 #include "state/Global.h"
 #include "ui/MessageController.h"
-#include "ui/ScreenNamed.h"
+#include "ui/Open.h"
 #include "ui/UIManager.h"
 
 namespace {
 COMPONENT(PropInfo);
-constexpr int kDefendingItems = 10;  // what the choice of a character is for
 }  // namespace
 
 void PropInfo::Init(const Rec<Pack>& pack) {
@@ -32,14 +35,16 @@ void PropInfo::ConsumeWay2() { Goto(ib ? "SHOP" : ""); }
 void PropInfo::Hide() { Object().SetActive(false); }
 
 void PropInfo::Goto(const std::string& way) {
-  if (way == "ROLE") ScreenNamed("RoleController").Open();
-  if (way == "PVPGEM") ScreenNamed("ChooseRoleController").With("executeType", kDefendingItems).Open();
+  if (way == "ROLE") Open<RoleController>();
+  if (way == "PVPGEM")
+    Open<ChooseRoleController>([](auto& choose) { choose.executeType = RoleExecuteType::PVP_PROP_DEF; });
   if (way == "PVE") ReqCareer().QueryGateLoot(On(this, &PropInfo::GetGate), item->goodsId);
   if (way != "PVP") return;
-  ScreenNamed search("PVPSearchController");
-  UIManager::ToNextMudelRemoveBefore(search.With("propId", item->goodsId).MakeAfterTap());
+  auto search = New<PVPSearchController>();
+  search->propId = item->goodsId;
+  UIManager::ToNextMudelRemoveBefore(search);
 }
 void PropInfo::GetGate(const List<GateSimple>& gates) {
   if (gates.empty()) return Dialog().Show("没有找到对应副本\n重新选择道具~~(+v+)!");
-  ScreenNamed("GateLootController").With("gateList", gates).With("propId", item->goodsId).AsWindow().Open();
+  Open<GateLootController>([&](auto& loot) { loot.gateList = gates, loot.propId = item->goodsId; });
 }

@@ -8,7 +8,9 @@
 #include "entities/RoleGarment.h"
 #include "entities/RoleGarmentConf.h"
 #include "entities/UseEffect.h"
+#include "features/collection/CompoundController.h"
 #include "features/collection/GetSingleRoleConroller.h"
+#include "features/house/BuyDollHouseController.h"
 #include "features/shop/ItemIds.h"
 #include "features/shop/PropsActions.h"
 #include "features/shop/PropsView.h"
@@ -25,6 +27,7 @@
 #include "ui/Jumps.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
+#include "ui/Open.h"
 
 // What can be done with a thing: it is used or sold here, or the player goes where it is needed.
 
@@ -72,9 +75,9 @@ void PropsView::GoToCombine() {
   const int product = curItemBase->itemType == ItemBase::ITEM_TYPE_DEBRIS ? DataHelper::CardOf(id) : id;
   const int category = Global->GetCombineTypeById(product);
   if (category < Combine::CATEGORY_BOOK) return Toast("该道具无法合成!");
-  ScreenNamed recipe("CompoundController");
-  recipe.With("isDefalut", false).With("type", category).With("itemId", product);
-  GotoHelper(this).OnClickCompound(recipe.MakeAfterTap());
+  auto recipes = New<CompoundController>();
+  recipes->At(category, product);
+  GotoHelper(this).OnClickCompound(recipes);
 }
 
 // --- Using it
@@ -114,7 +117,7 @@ void PropsView::UseHouseCard() {
   auto show = [this](const List<DollHouse>& all) {
     if (all.empty()) return;
     UpdateUIData();
-    ScreenNamed("BuyDollHouseController").With("isUseCards", true).Open();
+    Open<BuyDollHouseController>([](auto& house) { house.isUseCards = true; });
   };
   ReqDollHouse().UseCard(On(this, keep, show), curPack->goodsId);
 }
@@ -154,14 +157,13 @@ void PropsView::ShowObtained(const UseEffect& effect) {
     const int level = UserInstance::UserData()->faceLevel;
     if (isHouseItem && level > tmpFaceLv) Toast(fmt::format("恭喜你颜值等级提升到{}级", level));
   };
-  auto show = New<GetSingleRoleConroller>();
-  show->RoleId = first.itemId;
-  if (first.type == Award::TYPE_PET) show->type = GetSingleType::PET, show->petAward = effect.petAward;
-  if (ItemIds::IsGarment(first.itemId)) {
-    show->roleConf = XmlSysConfig::FindRoleGarmentConfByGarmentId(first.itemId);
-    if (show->roleConf) show->RoleId = ItemIds::CardOfRole(show->roleConf->roleId);
-  }
-  if (first.type == Award::TYPE_ROLE || first.type == Award::TYPE_PET || show->roleConf)
-    UIManager::NextMoudleForNewWin(show);
-  else ShowAwards(effect.awards, On(this, celebrate));
+  const Rec<RoleGarmentConf> garment =
+      ItemIds::IsGarment(first.itemId) ? XmlSysConfig::FindRoleGarmentConfByGarmentId(first.itemId) : nullptr;
+  if (first.type != Award::TYPE_ROLE && first.type != Award::TYPE_PET && !garment)
+    return ShowAwards(effect.awards, On(this, celebrate));
+  OpenWindow<GetSingleRoleConroller>([&](auto& show) {
+    show.RoleId = garment ? ItemIds::CardOfRole(garment->roleId) : first.itemId;
+    show.roleConf = garment;
+    if (first.type == Award::TYPE_PET) show.type = GetSingleType::PET, show.petAward = effect.petAward;
+  });
 }

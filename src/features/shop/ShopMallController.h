@@ -4,6 +4,15 @@
 // Things for diamonds, gold and medals. `type` is the tab to open; GOLD has none, and shows by itself:
 //   GotoHelper(this).OnClickShop(ShopMallController::GIFT);
 struct ShopMallController : EasyBaseController<class ShopMallView> {
-  enum ShopMallType { PROP = 1, MATERAIL, GEM, GIFT, GOLD, LOVE, FURNITURE, SPECIAL };
+  enum ShopMallType {
+    PROP = 1,
+    MATERAIL,
+    GEM,
+    GIFT,
+    GOLD,
+    LOVE,       // furniture
+    FURNITURE,  // what friendship buys
+    SPECIAL
+  };
   int type = PROP;
 };

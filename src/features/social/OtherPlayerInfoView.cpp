@@ -17,6 +17,7 @@
 #include "entities/RingPassiveSkill.h"
 #include "entities/RoleEquip.h"
 #include "entities/TinyPlayerRole.h"
+#include "features/collection/SingleRoleInfoController.h"
 #include "features/formation/SinglePetInfoController.h"
 #include "features/social/chat/ChatController.h"
 #include "features/social/chat/ChatMsgMgr.h"
@@ -32,8 +33,8 @@
 #include "ui/HeadInfo.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
+#include "ui/Open.h"
 #include "ui/PetHeadIcon.h"
-#include "ui/ScreenNamed.h"
 
 class OtherPlayerInfoView : public EasySmallView {
  public:
@@ -90,7 +91,6 @@ class OtherPlayerInfoView : public EasySmallView {
 POPUP(OtherPlayerInfoView, AppearEffect(SHRINK, true));
 
 namespace {
-constexpr int kOfOthers = 3;          // whose character the card of a character shows
 constexpr size_t kOnlyWhenOwned = 5;  // the badge that hides where it isn't owned
 ChatMsgMgr& Chats() { return *ChatMsgMgr::chatMsgMgr; }
 
@@ -182,19 +182,13 @@ void OtherPlayerInfoController::ShowRole(const OtherRole& of) {
       if (each != role) each->roleId = tiny->roleId, each->rebirth = tiny->rebirth;
       roles.push_back(each);
     }
-    ScreenNamed("SingleRoleInfoController")
-        .With("PlayerId", of.playerId)
-        .With("isOtherPlayer", true)
-        .With("roleType", kOfOthers)
-        .With("RoleId", role->roleId)
-        .With("rIds", ids)
-        .With("palyerRoleList", roles)
-        .With("roleEquipList", equipment)
-        .With("ringPassskillList", ring)
-        .With("otherPlayerLevel", of.level)
-        .With("otherLeagueId", of.leagueId)
-        .AsWindow()
-        .Open();
+    Open<SingleRoleInfoController>([&](auto& card) {
+      card.isOtherPlayer = true, card.PlayerId = of.playerId;
+      card.otherPlayerLevel = of.level, card.otherLeagueId = of.leagueId;
+      card.RoleId = role->roleId, card.palyerRoleList = roles;
+      card.roleType = SingleRoleType::OTHER, card.rIds = ids;
+      card.roleEquipList = equipment, card.ringPassskillList = ring;
+    });
   };
   ReqRole().QueryOneRole(On(UserInstance::Login(), show), of.playerId, of.roleId);
 }

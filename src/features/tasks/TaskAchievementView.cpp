@@ -6,6 +6,7 @@
 #include "entities/ItemBase.h"
 #include "entities/PlayerExtra.h"
 #include "features/activities/ADPlayHelper.h"
+#include "features/gifts/ReplenishmentController.h"
 #include "features/tasks/TaskAchievementController.h"
 #include "features/tasks/TaskData.h"
 #include "features/tasks/TaskJumps.h"
@@ -271,7 +272,7 @@ void TaskAchievementView::setPlayerSecondAward() {
 void TaskAchievementView::OnClickReplenishment() {
   constexpr int kFrom = 10;
   if (UserInstance::UserData()->level < kFrom) return Toast("等级不足，需要" + std::to_string(kFrom) + "级开启");
-  ScreenNamed("ReplenishmentController").AsWindow().Open();
+  Open<ReplenishmentController>();
 }
 
 // --- To where a task is done

@@ -3,10 +3,18 @@
 #include "config/XmlSysConfig.h"
 #include "engine/Texts.h"
 #include "entities/ChallengeDefine.h"
+#include "entities/Combine.h"
+#include "features/challenges/GoldBattleController.h"
+#include "features/characters/RoleController.h"
+#include "features/collection/CompoundController.h"
+#include "features/pve/ChapterSelectController.h"
+#include "features/shop/ChargeAndVIPController.h"
+#include "features/social/mail/EmailController.h"
 #include "state/UserInstance.h"
 #include "ui/GotoHelper.h"
 #include "ui/Jumps.h"
 #include "ui/MsgToastController.h"
+#include "ui/Open.h"
 #include "ui/ScreenHooks.h"
 #include "ui/UIManager.h"
 
@@ -31,22 +39,25 @@ Way From(const char* challenge, const char* screen) {
 }
 Way GotoGoldOrExpBattle(const char* moduleName) {
   return From(moduleName, [](const Rec<ChallengeDefine>& row) {
-    ScreenNamed("GoldBattleController").With("challengeDefine", row).Open();
+    Open<GoldBattleController>([&](auto& battle) { battle.challengeDefine = row; });
   });
 }
 
-ScreenNamed Gates(bool elite, TasksOf whose) {
-  return ScreenNamed("ChapterSelectController")
-      .With("curSeaonID", 1)
-      .With("isAutoSelectGate", true)
-      .With("isElite", elite)
-      .With(whose == TasksOf::Pass ? "navFromPassport" : "navFromTask", true);
+void GoToGates(bool elite, TasksOf whose) {
+  Open<ChapterSelectController>([=](auto& chapters) {
+    chapters.isAutoSelectGate = true, chapters.isElite = elite;
+    (whose == TasksOf::Pass ? chapters.navFromPassport : chapters.navFromTask) = true;
+  });
 }
-ScreenNamed Compound(int type) { return ScreenNamed("CompoundController").With("isDefalut", false).With("type", type); }
-ScreenNamed RolePage(int gotoType) {
-  return ScreenNamed("RoleController").With("isAutoSelectRole", true).With("gotoType", gotoType);
+Way Compound(int category) {
+  return [=] { Open<CompoundController>([=](auto& recipes) { recipes.At(category); }); };
 }
-enum { kSkill = 1, kSophi, kEquip, kLevelUp };  // the character screen's pages
+Way RolePage(RoleController::GotoType page) {
+  return [=] { Open<RoleController>([=](auto& roles) { roles.At(page); }); };
+}
+void GoToReports() {
+  Open<EmailController>([](auto& mail) { mail.clickType = mail.ROB; });
+}
 }  // namespace
 
 void GoToTask(const std::string& jumpModule, TasksOf whose) {
@@ -54,34 +65,34 @@ void GoToTask(const std::string& jumpModule, TasksOf whose) {
       {"DOLLHOUSE", By(&GotoHelper::OnClickDollHouse)},
       {"PACK", By(&GotoHelper::OnClickPack)},
       {"HOUSEITEM", Way([] { GotoHelper(UIManager::instance().get()).OnClickHouseItem(); })},
-      {"RADAR", ScreenNamed("PetRadarController").AsWindow()},
+      {"RADAR", ScreenNamed("PetRadarController")},
   };
   static const Jumps ways{
       {"COMBINE", ScreenNamed("CompoundController")},
       {"COMBINE-R", ScreenNamed("CompoundController")},
-      {"COMBINE-S", Compound(3)},
-      {"COMBINE-TH", Compound(8)},
+      {"COMBINE-S", Compound(Combine::CATEGORY_STAR)},
+      {"COMBINE-TH", Compound(Combine::CATEGORY_ORNAMENT)},
       {"ROB", Way([] { GotoHelper(UIManager::instance().get()).OnClickCompound(); })},
       {"GOLD", GotoGoldOrExpBattle("Gold")},
       {"EXPERIENCE", GotoGoldOrExpBattle("Exp")},
       {"ARENA", From("Pk", "ArenaController")},
       {"SUPERARENA", From("SuperPvp", "SuperPvpController")},
       {"STARPVE", From("Starpve", "StarpveController")},
-      {"MAIL-ROB", ScreenNamed("EmailController").With("clickType", 1)},
+      {"MAIL-ROB", &GoToReports},
       {"ROLE", ScreenNamed("RoleController")},
-      {"ROLESKILL", RolePage(kSkill)},
-      {"ROLESOPH", RolePage(kSophi)},
-      {"ROLEEQUIP", RolePage(kEquip)},
-      {"ROLEEXP", RolePage(kLevelUp)},
+      {"ROLESKILL", RolePage(RoleController::SKILL)},
+      {"ROLESOPH", RolePage(RoleController::SOPHI)},
+      {"ROLEEQUIP", RolePage(RoleController::EQUIP)},
+      {"ROLEEXP", RolePage(RoleController::LEVELUP)},
       {"ARMY", ScreenNamed("ArmyInformationController")},
       {"FRIENDS", ScreenNamed("FriendsController")},
       {"MAGICSHOP", ScreenNamed("TenLuckyDrawController")},
       {"SHOP", ScreenNamed("ShopMallController")},
-      {"RANK", ScreenNamed("RankListController").With("tabIndex", 0)},
-      {"CHARGE", ScreenNamed("ChargeAndVIPController").With("gotoPanel", 0)},
+      {"RANK", ScreenNamed("RankListController")},
+      {"CHARGE", &ChargeAndVIPController::ToCharge},
       {"BUYGOLD", Way([] { ScreenHooks::buyGold(); })},
       {"BUYMANUAL", Way([] { ScreenHooks::buyEnergy(); })},
   };
-  if (jumpModule == "PVE" || jumpModule == "PVEELITE") Gates(jumpModule == "PVEELITE", whose).Open();
+  if (jumpModule == "PVE" || jumpModule == "PVEELITE") GoToGates(jumpModule == "PVEELITE", whose);
   else if (!ways.Go(jumpModule) && whose == TasksOf::Day) ofTheDay.Go(jumpModule);
 }

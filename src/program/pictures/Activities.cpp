@@ -2,9 +2,11 @@
 #include "engine/ui/Label.h"
 #include "entities/ActivityControl.h"
 #include "entities/PlayerExtra.h"
+#include "features/activities/ActivityCenterController.h"
 #include "program/Pictures.h"
 #include "state/PersistInstance.h"
 #include "state/UserInstance.h"
+#include "ui/Open.h"
 #include "ui/ScreenNamed.h"
 #include "ui/UIManager.h"
 
@@ -14,7 +16,9 @@ static void Welfare(int activity) {
     if (row->id == activity) row->vorder = -1;
   ScreenNamed("ActivityController").Open();
 }
-static void Centre(int activity) { ScreenNamed("ActivityCenterController").With("id", activity).Open(); }
+static void Centre(int activity) {
+  Open<ActivityCenterController>([=](auto& centre) { centre.id = activity; });
+}
 using A = ActivityControl;
 
 // Presses one button after the other, by their captions.

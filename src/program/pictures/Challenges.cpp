@@ -2,17 +2,19 @@
 #include "entities/Award.h"
 #include "entities/ChallengeDefine.h"
 #include "entities/PlayerStar.h"
+#include "features/challenges/GoldBattleController.h"
 #include "features/challenges/tower/DreamTowerView.h"
 #include "program/Pictures.h"
 #include "requests/ReqPlayerStar.h"
 #include "state/PersistInstance.h"
+#include "ui/Open.h"
 #include "ui/ScreenNamed.h"
 #include "ui/UIManager.h"
 
 namespace {
 void Open(const char* module) {
   const auto row = XmlSysConfig::ChallengeDefineList().Find([&](auto& c) { return c->module == module; });
-  ScreenNamed("GoldBattleController").With("challengeDefine", row).Open();
+  ::Open<GoldBattleController>([&](auto& battle) { battle.challengeDefine = row; });
 }
 }  // namespace
 

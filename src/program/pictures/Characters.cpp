@@ -128,4 +128,4 @@ PICTURE(character_reset, "level60", 2) {
   ShowTab("Prefab_Reborn");
   HoldSoon("ShowHelpPanel");
 }
-PICTURE(lingxi_power, "level120", 2) { ScreenNamed("GainLingxiPowerController").AsWindow().Open(); }
+PICTURE(lingxi_power, "level120", 2) { ScreenNamed("GainLingxiPowerController").Open(); }

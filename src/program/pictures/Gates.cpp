@@ -1,10 +1,12 @@
 #include "engine/Loop.h"
 #include "features/pve/ChapterDescController.h"
+#include "features/pve/GateLootController.h"
 #include "features/pve/GateRules.h"
 #include "features/pve/GateSlectView.h"
 #include "features/pve/SweepController.h"
 #include "program/Pictures.h"
 #include "state/GlobalManager.h"
+#include "ui/Open.h"
 #include "ui/ScreenNamed.h"
 
 // The story's gates.
@@ -35,4 +37,6 @@ PICTURE(sweep, "level60", 4) {
   GlobalManager::instance->sweepController->Req({}, 61, false, 3);
 }
 PICTURE(chapter_text, "level60", 4) { GlobalManager::instance->ChapterController->Show(1, 3, {}); }
-PICTURE(item_gates, "level60", 2) { ScreenNamed("GateLootController").With("propId", 41).Open(); }
+PICTURE(item_gates, "level60", 2) {
+  Open<GateLootController>([](auto& loot) { loot.propId = 41; });
+}

@@ -1,10 +1,10 @@
 #include "entities/PlayerDefaultRole.h"
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerGuide.h"
+#include "features/guide/NewbieGuidePanelController.h"
 #include "hub/MainGameController.h"
 #include "program/Pictures.h"
 #include "state/UserInstance.h"
-#include "ui/ScreenNamed.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -26,8 +26,5 @@ PICTURE(guide_speaks, "new", 3) {
 }
 PICTURE(guide_ends, "new", 2) {
   UIManager::NextMoudle(New<MainGameController>());
-  ScreenNamed("NewbieGuidePanelController")
-      .With("content", std::string("接下来的路，你可以自己慢慢逛。想我的时候，摇一摇糖罐就好！"))
-      .AsWindow()
-      .Open();
+  NewbieGuidePanelController::Show("接下来的路，你可以自己慢慢逛。想我的时候，摇一摇糖罐就好！");
 }

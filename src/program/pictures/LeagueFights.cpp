@@ -2,6 +2,7 @@
 #include "features/league/fights/LeagueBossBattleController.h"
 #include "features/league/fights/LeagueCounterPartController.h"
 #include "features/league/fights/LeagueDiplomacyController.h"
+#include "features/league/fights/LeaguePvpController.h"
 #include "features/league/fights/LeagueTrialController.h"
 #include "features/league/LeagueInfoMgr.h"
 #include "features/league/LeagueTaskController.h"
@@ -9,7 +10,7 @@
 #include "requests/ReqLeague.h"
 #include "state/PersistInstance.h"
 #include "state/UserInstance.h"
-#include "ui/ScreenNamed.h"
+#include "ui/Open.h"
 #include "ui/UIManager.h"
 
 // What members of a league fight for.
@@ -37,9 +38,10 @@ static Routine TapInTrial(std::string caption) {
 PICTURE(league_trial_kits, "league", 4) { PersistInstance::Instance().StartRoutine(TapInTrial("kits")); }
 PICTURE(league_trial_awards, "league", 4) { PersistInstance::Instance().StartRoutine(TapInTrial("awards")); }
 PICTURE(league_trial_rules, "league", 4) { PersistInstance::Instance().StartRoutine(TapInTrial("rules")); }
-static void OverTheTasks(const char* window) {
+template <class Partners>
+static void OverTheTasks() {
   UIManager::NextMoudle(New<LeagueTaskController>());
-  ScreenNamed(window).With("leagueId", UserInstance::UserData()->leagueId).AsWindow().Open();
+  Open<Partners>([](auto& partners) { partners.leagueId = UserInstance::UserData()->leagueId; });
 }
-PICTURE(league_mates, "league", 3) { OverTheTasks("LeaguePvpController"); }
-PICTURE(league_diplomacy, "league", 3) { OverTheTasks("LeagueDiplomacyController"); }
+PICTURE(league_mates, "league", 3) { OverTheTasks<LeaguePvpController>(); }
+PICTURE(league_diplomacy, "league", 3) { OverTheTasks<LeagueDiplomacyController>(); }

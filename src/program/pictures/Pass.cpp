@@ -25,7 +25,7 @@ Routine Press(std::vector<std::string> captions) {
   }
 }
 void Pass(std::vector<std::string> captions) {
-  ScreenNamed("PermitController").AsWindow().Open();
+  ScreenNamed("PermitController").Open();
   PersistInstance::Instance().StartRoutine(Press(std::move(captions)));
 }
 
@@ -52,7 +52,7 @@ Routine Answer(int rightOnes) {
 }
 void Quiz(int rightOnes) {
   AtNoon();
-  ScreenNamed("AnswerQuestionController").AsWindow().Open();
+  ScreenNamed("AnswerQuestionController").Open();
   if (rightOnes) PersistInstance::Instance().StartRoutine(Answer(rightOnes));
 }
 }  // namespace
@@ -64,4 +64,4 @@ PICTURE(pass_offers, "level60", 2) { Pass({"特惠"}); }
 PICTURE(quiz, "level60", 6) { Quiz(7); }
 PICTURE(quiz_start, "level60", 2) { Quiz(0); }
 PICTURE(quiz_over, "level60", 10) { Quiz(10); }
-PICTURE(quiz_prizes, "level60", 2) { ScreenNamed("AnswerQuestionAwardController").AsWindow().Open(); }
+PICTURE(quiz_prizes, "level60", 2) { ScreenNamed("AnswerQuestionAwardController").Open(); }

@@ -140,7 +140,7 @@ TEST_F(ActivityRoad, AnAdvertisementDoublesTheDayThatWasTapped) {
 TEST_F(ActivityRoad, TheThirdDayBringsSomebody) {
   me().extra->sevenDays->dayMax = 3, me().extra->sevenDays->status = 3;
   UserInstance::instance->playerExtra->sevenDays = New<SevenDays>(*me().extra->sevenDays);
-  ScreenNamed("ActivityController").With("isShowSevenDaysFirst", true).AsWindow().Open();
+  ScreenNamed("ActivityController").With("isShowSevenDaysFirst", true).Open();
   person.Tap("可领取");
   ASSERT_TRUE(person.WaitFor([] { return UIManager::getCurrUIController()->Name() == "GetSingleRoleConroller"; }, 5));
   person.Wait(6);

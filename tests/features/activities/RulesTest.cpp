@@ -1,6 +1,7 @@
 #include <set>
 
 #include "entities/AllRecords.h"
+#include "features/activities/ActivityCenterController.h"
 #include "features/activities/ActivityTabs.h"
 #include "requests/ReqActivity.h"
 #include "requests/ReqAd.h"
@@ -12,7 +13,7 @@
 #include "server/game/Mails.h"
 #include "session/Session.h"
 #include "SetTables.h"
-#include "ui/ScreenNamed.h"
+#include "ui/Open.h"
 
 // In which order activities stand, and what the server lets a player take.
 namespace {
@@ -59,7 +60,7 @@ TEST_F(ActivityRules, WhatCanBeTakenStandsFirstAndTheWantedOneBeforeIt) {
     RedPoint& red = UserInstance::instance->RedPoint;
     red = {};
     red.hasFundAward = red.hasTotalChargeAward = 1;
-    ScreenNamed("ActivityCenterController").With("id", c.wanted).Open();
+    ::Open<ActivityCenterController>([&](auto& centre) { centre.id = c.wanted; });
     Loop::StepFor(0.5);
     EXPECT_EQ(Tabs(), c.order);
     UIManager::BackMoudle(UIManager::getCurrUIController());

@@ -7,6 +7,7 @@
 #include "engine/draw/Device.h"
 #include "engine/draw/Screen.h"
 #include "entities/AllRecords.h"
+#include "features/challenges/GoldBattleController.h"
 #include "features/formation/PetHeadIDrag.h"
 #include "features/formation/PreFightItem.h"
 #include "features/guide/GuideOverlay.h"
@@ -18,6 +19,7 @@
 #include "session/Session.h"
 #include "SetTables.h"
 #include "state/Global.h"
+#include "ui/Open.h"
 #include "ui/ScreenNamed.h"
 #include "ui/StaticModelController.h"
 
@@ -237,10 +239,10 @@ std::function<void(GuideRoad&)> Opens(const char* screen) {
 }
 std::function<void(GuideRoad&)> Challenge(const char* module) {
   return [module](GuideRoad&) {
-    ScreenNamed("GoldBattleController")
-        .With("challengeDefine",
-              XmlSysConfig::ChallengeDefineList().Find([&](auto& row) { return row->module == module; }))
-        .Open();
+    ::Open<GoldBattleController>([&](auto& battle) {
+      battle.challengeDefine =
+          XmlSysConfig::ChallengeDefineList().Find([&](auto& row) { return row->module == module; });
+    });
   };
 }
 void TapsTheDollHouse(GuideRoad& road) { road.person.Tap("娃娃屋"); }

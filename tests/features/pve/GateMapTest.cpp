@@ -1,9 +1,11 @@
 #include "battle_screens/BattleStart.h"
 #include "entities/AllRecords.h"
+#include "features/pve/ChapterSelectController.h"
 #include "features/pve/GateSlectView.h"
 #include "session/Session.h"
 #include "SetTables.h"
 #include "state/Global.h"
+#include "ui/Open.h"
 #include "ui/ScreenNamed.h"
 
 // The chapter's map by itself: which one shows, and what stands on it.
@@ -117,15 +119,16 @@ TEST_F(GateMapTest, APetBelongsToTheGateWhosePanelIsOpen) {
 
 TEST_F(GateMapTest, WhoIsSentToTheListOfChaptersIsLedOnAndFindsBack) {
   const auto top = [] { return UIManager::getCurrUIController()->Name(); };
-  const auto send = [&](const char* from) {
-    ScreenNamed("ChapterSelectController").With("isAutoSelectGate", true).With(from, true).Open();
+  const auto send = [&](bool ChapterSelectController::* from) {
+    ::Open<ChapterSelectController>([&](auto& chapters) { chapters.isAutoSelectGate = chapters.*from = true; });
     Loop::StepFor(2);
     EXPECT_EQ(top(), "GateSlectController");
     EXPECT_EQ(As<GateSlectController>(UIManager::getCurrUIController())->ChapterId, 7);
     UIManager::getCurrUIController()->GetView()->ClickBack();
     Loop::StepFor(1);
-    EXPECT_EQ(top(), "ChapterSelectController") << from;
+    EXPECT_EQ(top(), "ChapterSelectController");
     UIManager::ClearMoudle();
   };
-  for (const char* from : {"navFromLeagueTask", "navFromPassport", "navFromTask"}) send(from);
+  using Chapters = ChapterSelectController;
+  for (auto from : {&Chapters::navFromLeagueTask, &Chapters::navFromPassport, &Chapters::navFromTask}) send(from);
 }

@@ -143,7 +143,7 @@ TEST_F(PeopleRoad, ACodeBringsItsThingsOnce) {
 }
 
 TEST_F(PeopleRoad, InvitedFriendsPayFromTheLowestOn) {
-  ScreenNamed("ShareController").AsWindow().Open();  // its button shows where one can share
+  ScreenNamed("ShareController").Open();  // its button shows where one can share
   ASSERT_TRUE(person.Sees("可领取", 5)) << Texts();
   person.Wait(1);
   Press("可领取");  // the highest one

@@ -3,11 +3,13 @@
 #include "features/activities/ActivityItem.h"
 #include "features/activities/ActivityPanel.h"
 #include "features/activities/AwardPacks.h"
+#include "features/shop/ChargeAndVIPController.h"
+#include "features/shop/TenLuckyDrawController.h"
 #include "requests/ReqActivity.h"
 #include "state/GlobalManager.h"
 #include "ui/Awards.h"
 #include "ui/FillGrid.h"
-#include "ui/ScreenNamed.h"
+#include "ui/Open.h"
 
 namespace {
 // What is summed up while the activity runs, and pays at thresholds: diamonds charged, or spent.
@@ -18,15 +20,15 @@ struct Total {
   List<int> FullActivityInfo::* taken;
   List<int> PlayerActivity::* nowTaken;
   int RedPoint::* point;
-  const char* way;  // the screen on which the sum grows
+  void (*way)();  // to the screen on which the sum grows
 };
 const Total kTotals[] = {
     {ActivityControl::TYPE_充值有礼, AwardConfig::TYPE_累计充值, "累计充值", "即可获得", &FullActivityInfo::totalCharge,
      &FullActivityInfo::receiveChargeLevels, &PlayerActivity::receiveChargeLevels, &RedPoint::hasTotalChargeAward,
-     "ChargeAndVIPController"},
+     &ChargeAndVIPController::ToCharge},
     {ActivityControl::TYPE_消费返利, AwardConfig::TYPE_累计消费, "累计消费", "即可领取", &FullActivityInfo::totalCost,
      &FullActivityInfo::receiveCostLevels, &PlayerActivity::receiveCostLevels, &RedPoint::hasTotalCostAward,
-     "TenLuckyDrawController"},
+     [] { ::Open<TenLuckyDrawController>(); }},
 };
 
 class TotalAwardActivity : public ActivityPanel {
@@ -42,7 +44,6 @@ class TotalAwardActivity : public ActivityPanel {
   bool Ads() const;
   void OnClickClaim(int threshold);
   void Claim(int threshold);
-  void GoTo();
 };
 COMPONENT(TotalAwardActivity);
 
@@ -71,15 +72,9 @@ void TotalAwardActivity::Open() {
         "[956A44]" + std::string(total.verb) + "[-][FF0000]" + target + "钻石[-][956A44]" + total.gives + "[-]", "领取",
         "前往", pack, On(this, &TotalAwardActivity::OnClickClaim), Ads());
     row.progressText->SetText("进度:" + std::to_string(Info().*total.sum) + "/" + target);
-    if (pack->status == Award::CANNOT_GET) row.ShowWay("前往", On(this, &TotalAwardActivity::GoTo));
+    if (pack->status == Award::CANNOT_GET) row.ShowWay("前往", total.way);
   });
   Points().*total.point = AwardPacks::AnyToTake(packs);
-}
-
-void TotalAwardActivity::GoTo() {
-  ScreenNamed screen(Of().way);
-  if (id == ActivityControl::TYPE_充值有礼) screen.With("gotoPanel", 0);
-  screen.Open();
 }
 
 void TotalAwardActivity::OnClickClaim(int threshold) {

@@ -2,13 +2,14 @@
 #include "features/activities/ADPlayHelper.h"
 #include "features/activities/SignInItem.h"
 #include "features/activities/welfare/WelfarePanel.h"
+#include "features/shop/ChargeAndVIPController.h"
 #include "requests/ReqSignIn.h"
 #include "ui/Awards.h"
 #include "ui/FillGrid.h"
 #include "ui/MessageController.h"
 #include "ui/MessageItemController.h"
 #include "ui/MsgToastController.h"
-#include "ui/ScreenNamed.h"
+#include "ui/Open.h"
 
 namespace {
 // The month's calendar. Days that were missed can be made up.
@@ -71,8 +72,7 @@ void SignIn::DailyDoubleAward(int day) {
 
 void SignIn::OnClickSignInVipItem(int day) {
   const std::string level = std::to_string(signInConfig->award[day - 1]->vipLevel);
-  Dialog().Show("提示", "签到已领取过，升阶到VIP" + level + "可领取双倍",
-                [] { ScreenNamed("ChargeAndVIPController").Open(); }, {});
+  Dialog().Show("提示", "签到已领取过，升阶到VIP" + level + "可领取双倍", [] { ::Open<ChargeAndVIPController>(); }, {});
 }
 
 void SignIn::OnClickTips() { RulePanel->SetActive(true); }

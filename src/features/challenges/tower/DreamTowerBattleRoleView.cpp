@@ -7,6 +7,7 @@
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerRole.h"
 #include "features/challenges/tower/DreamTowerView.h"
+#include "features/collection/SingleRoleInfoController.h"
 #include "features/formation/LuakyChanceController.h"
 #include "state/PlayerRoleInfo.h"
 #include "ui/View.h"
@@ -46,14 +47,8 @@ void DreamTowerRoleItem::Init(const PlayerRoleDreamExt& role) {
   sleepingIndicator->SetActive(role.hpPercent <= 0);
 }
 void DreamTowerRoleItem::OnClickCurRole() {
-  constexpr int kOther = 3;  // a single character, from another screen
-  ScreenNamed card("SingleRoleInfoController");
-  card.With("RoleId", id)
-      .With("isOtherPlayer", false)
-      .With("palyerRoleList", UserInstance::instance->playerExtra->fighters);
-  if (teamType != TeamType::NONE)
-    card.With("roleType", kOther).With("rIds", DreamTowerBattleRoleView::Team().getTeamList());
-  UIManager::NextMoudleForNewWin(card.MakeAfterTap());
+  const bool fights = teamType != TeamType::NONE;
+  SingleRoleInfoController::ShowMine(id, fights ? DreamTowerBattleRoleView::Team().getTeamList() : List<int>());
 }
 
 // --- The line-up
@@ -130,10 +125,7 @@ void DreamTowerBattleRoleView::OnClickClearFilter() { Filter({}, ""); }
 
 void DreamTowerBattleRoleView::OnClickTeamLucky() {
   if (Team().getRoleCount() == 0) return Toast("请先上阵至少一个角色");
-  auto bonds = New<LuakyChanceController>();
-  bonds->joinRoles = New<PlayerDefaultRole>();
-  bonds->joinRoles->rIds = Team().getTeamList();
-  UIManager::NextMoudleForNewWin(bonds);
+  LuakyChanceController::Show(Team().getTeamList());
 }
 
 // Back to the doors: they can be exchanged for others.

@@ -11,8 +11,7 @@
 #include "ui/View.h"
 
 namespace {
-SCREEN(DreamTowerController, DreamTowerView, PrefabAttr("DreamTower/Prefab_DreamTower", REMOTE),
-       PARAM(challengeDefine));
+SCREEN(DreamTowerController, DreamTowerView, PrefabAttr("DreamTower/Prefab_DreamTower", REMOTE));
 }
 
 void DreamTowerView::InitView() {
@@ -66,9 +65,7 @@ void DreamTowerView::OnClickExchange() {
                        .countsOne = false});
 }
 void DreamTowerView::OnClickRank() {
-  auto ranks = New<RankListController>();
-  ranks->tabIndex = RankListController::DREAM;
-  UIManager::NextMoudle(ranks);
+  Open<RankListController>([](auto& ranks) { ranks.tabIndex = ranks.DREAM; });
 }
 void DreamTowerView::OnClickRule() { rulePanel->SetActive(true); }
 void DreamTowerView::CloseRulePanel() { rulePanel->SetActive(false); }

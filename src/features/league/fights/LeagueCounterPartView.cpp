@@ -111,9 +111,6 @@ void LeagueCounterPartItem::onClickGoToModuleBtn() {
   const std::string& module = leagueCopyDefine->module;
   if (module == LeagueCollection::None) return Toast("敬请期待!");
   if (!isCountPartOpen) return Toast(fmt::format("家族等级{}级开启", leagueCopyDefine->openLv));
-  if (module == LeagueCollection::LeagueTrial)
-    return AskTrial(this, [] { UIManager::NextMoudle(New<LeagueTrialController>()); });
-  auto boss = New<LeagueBossBattleController>();
-  boss->leagueCopyDefine = leagueCopyDefine;
-  UIManager::NextMoudleForNewWin(boss);
+  if (module == LeagueCollection::LeagueTrial) return AskTrial(this, [] { Open<LeagueTrialController>(); });
+  Open<LeagueBossBattleController>([this](auto& boss) { boss.leagueCopyDefine = leagueCopyDefine; });
 }

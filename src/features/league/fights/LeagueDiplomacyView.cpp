@@ -36,7 +36,7 @@ class LeagueDiplomacyView : public EasyBaseView<LeagueDiplomacyController> {
   Newest newest;
 };
 SCREEN(LeagueDiplomacyController, LeagueDiplomacyView, Window,
-       PrefabAttr("LeagueTerritory/Prefab_LeagueDiplomacyView", REMOTE), AppearEffect(SHRINK, true), PARAM(leagueId));
+       PrefabAttr("LeagueTerritory/Prefab_LeagueDiplomacyView", REMOTE), AppearEffect(SHRINK, true));
 namespace {
 COMPONENT(DiplomacyRoleItem);
 }

@@ -49,7 +49,7 @@ class LeaguePvpView : public EasyBaseView<LeaguePvpController> {
   Newest newest;
 };
 SCREEN(LeaguePvpController, LeaguePvpView, Window, PrefabAttr("LeagueTerritory/Prefab_LeaguePvpView", REMOTE),
-       AppearEffect(SHRINK, true), PARAM(leagueId), PARAM(leagueTaskController));
+       AppearEffect(SHRINK, true));
 namespace {
 COMPONENT(LeaguePvpItem);
 }

@@ -336,4 +336,4 @@ void AdditionItem::Init(int kind, bool has, const std::string& percent, int diam
 }
 void AdditionItem::OnClickGet() { LeagueTrialView::Instance()->CallBackAd(index + 1); }
 
-void LeagueTrialView::OnClickTeamBtn() { UIManager::NextMoudle(New<SuperPvpLegionController>()); }
+void LeagueTrialView::OnClickTeamBtn() { Open<SuperPvpLegionController>(); }

@@ -76,10 +76,9 @@ void LeagueMagicalPowerView::Show(const Rec<LeagueMonster>& leagueMonster) {
 }
 
 void LeagueMagicalPowerView::GoToGuardian(bool powers) {
-  auto guardian = New<LeagueMonsterShowController>();
-  guardian->isFromMagicalBtn = powers;
-  guardian->refreshCallBack = On(this, &LeagueMagicalPowerView::Ask);
-  UIManager::NextMoudle(guardian);
+  Open<LeagueMonsterShowController>([=, this](auto& guardian) {
+    guardian.isFromMagicalBtn = powers, guardian.refreshCallBack = On(this, &LeagueMagicalPowerView::Ask);
+  });
 }
 void LeagueMagicalPowerView::onClickGoToUpgrade() { GoToGuardian(false); }
 void LeagueMagicalPowerView::onClickGoToMagical() { GoToGuardian(true); }

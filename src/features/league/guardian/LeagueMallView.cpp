@@ -94,8 +94,8 @@ void LeagueGoodsItem::Bought(const List<Award>& awards) {
   CountPopUp().Close();
   const Award& first = *awards[0];
   if (first.type != Award::TYPE_ROLE && first.type != Award::TYPE_DOLLHOUSEITEM) return ShowAwards(awards);
-  auto show = New<GetSingleRoleConroller>();
-  show->type = first.type == Award::TYPE_ROLE ? GetSingleType::ROLE : GetSingleType::FITMENT;
-  show->RoleId = first.itemId;
-  UIManager::NextMoudle(show);
+  Open<GetSingleRoleConroller>([&](auto& show) {
+    show.type = first.type == Award::TYPE_ROLE ? GetSingleType::ROLE : GetSingleType::FITMENT;
+    show.RoleId = first.itemId;
+  });
 }

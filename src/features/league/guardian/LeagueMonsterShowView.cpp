@@ -20,7 +20,7 @@
 
 namespace {
 SCREEN(LeagueMonsterShowController, LeagueMonsterShowView,
-       PrefabAttr("LeagueMonster/Prefab_LeagueMonsterShowView", REMOTE), PARAM(isFromMagicalBtn));
+       PrefabAttr("LeagueMonster/Prefab_LeagueMonsterShowView", REMOTE));
 
 PerRun<Ref<LeagueMonsterShowView>> last;
 
@@ -128,9 +128,8 @@ void LeagueMonsterShowView::initMonsterName() {
   changeMonsterNameBtn->SetActive(UserInstance::UserData()->title == LeaguePlayer::LEAGUE_MASTER);
 }
 void LeagueMonsterShowView::OnClickChangeName() {
-  auto rename = New<ChangeMonsterNameController>();
-  rename->refreshCallBack = On(this, &LeagueMonsterShowView::initMonsterName);
-  UIManager::NextMoudleForNewWin(rename);
+  Open<ChangeMonsterNameController>(
+      [this](auto& rename) { rename.refreshCallBack = On(this, &LeagueMonsterShowView::initMonsterName); });
 }
 
 void LeagueMonsterShowView::initLeagueMonsterModel() {

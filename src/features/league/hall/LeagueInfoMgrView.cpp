@@ -10,11 +10,10 @@
 namespace {
 COMPONENT(LeagueInfoMgrView);
 
+// What it changes shows at once.
 template <class Window>
-void Open(Callback<> refresh) {
-  auto window = New<Window>();
-  window->refreshCallBack = refresh;
-  UIManager::NextMoudleForNewWin(window);
+void Change(LeagueInfoMgrView* page) {
+  Open<Window>([page](auto& window) { window.refreshCallBack = On(page, &LeagueInfoMgrView::requestInfo); });
 }
 }  // namespace
 
@@ -109,11 +108,9 @@ void LeagueInfoMgrView::OnClickQuit() {
   Dialog().Show("退出家族", "退出家族，贡献可保留，需要加入家族才能使用，确认退出？",
                 On(this, [=, this] { ReqLeague().QuitLeague(On(this, left)); }), {});
 }
-void LeagueInfoMgrView::OnClickRename() { Open<ChangeLeagueNameController>(On(this, &LeagueInfoMgrView::requestInfo)); }
-void LeagueInfoMgrView::OnClickSlogan() {
-  Open<ChangeLeagueSloganController>(On(this, &LeagueInfoMgrView::requestInfo));
-}
-void LeagueInfoMgrView::OnClickUpgrade() { Open<UpgradeLeagueController>(On(this, &LeagueInfoMgrView::requestInfo)); }
+void LeagueInfoMgrView::OnClickRename() { Change<ChangeLeagueNameController>(this); }
+void LeagueInfoMgrView::OnClickSlogan() { Change<ChangeLeagueSloganController>(this); }
+void LeagueInfoMgrView::OnClickUpgrade() { Change<UpgradeLeagueController>(this); }
 void LeagueInfoMgrView::OnClickOwner() {
   GlobalManager::instance->otherPlyerInfoController->ShowOtherPlayerInfo(LeagueInfoMgr::Instacne->League->gmId);
 }

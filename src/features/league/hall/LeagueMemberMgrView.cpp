@@ -86,10 +86,10 @@ void LeagueMemberMgrView::ShowSelected(const Rec<OtherPlayer>& player) {
 }
 
 void LeagueMemberMgrView::OnClickAppoint() {
-  auto window = New<AppointLeaguePositionController>();
-  window->playerId = selected_, window->leaguePlayers = members_, window->lmc = caps_;
-  window->refreshCallBack = On(this, &LeagueMemberMgrView::requestInfo);
-  UIManager::NextMoudleForNewWin(window);
+  Open<AppointLeaguePositionController>([this](auto& window) {
+    window.playerId = selected_, window.leaguePlayers = members_, window.lmc = caps_;
+    window.refreshCallBack = On(this, &LeagueMemberMgrView::requestInfo);
+  });
 }
 void LeagueMemberMgrView::OnClickKick() {
   auto gone = [this](bool done) {

@@ -72,4 +72,4 @@ void LeagueMineGuardMonsterView::onPressSkillItem(const UiEvent& e) {
   skillIntroduceItem->Object().SetActive(e.on && info);
 }
 
-void LeagueMineGuardMonsterView::onClickUpGradeMonster() { UIManager::NextMoudle(New<LeagueMonsterShowController>()); }
+void LeagueMineGuardMonsterView::onClickUpGradeMonster() { Open<LeagueMonsterShowController>(); }

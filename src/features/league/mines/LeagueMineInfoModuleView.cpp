@@ -133,7 +133,7 @@ Routine LeagueMineInfoModuleView::MoveOn() {
 
 void LeagueMineInfoModuleView::onClickRobBtn() {
   if (LeagueMineInfoMgr::RoleIn(Mine()) == LeagueMineInfoMgr::Defender) {
-    UIManager::NextMoudle(New<LeagueSnatchMineController>());
+    Open<LeagueSnatchMineController>();
     return;
   }
   Dialog().Show("提示", "确认家族抢夺这座矿产吗?", "确定", "取消", On(this, &LeagueMineInfoModuleView::Rob), {});

@@ -160,11 +160,11 @@ void MineItem::onClickMineBtn() {
   if (!mine || !leagueMineConf) return;
   Mines().LeagueMine = mine;
   if (mine->status == LeagueMine::LEAGUE_MINE_STAUS_SNATCING && (mine->attackLeagueId || mine->attackType)) {
-    UIManager::NextMoudle(New<LeagueSnatchMineController>());
+    Open<LeagueSnatchMineController>();
     return;
   }
-  auto detail = New<LeagueMineInfoMgrController>();
-  detail->conf = leagueMineConf, detail->mineName = leagueMineConf->name;
-  detail->spriteName = spriteName.value + "_Big";
-  UIManager::NextMoudle(detail);
+  Open<LeagueMineInfoMgrController>([this](auto& detail) {
+    detail.conf = leagueMineConf, detail.mineName = leagueMineConf->name;
+    detail.spriteName = spriteName.value + "_Big";
+  });
 }

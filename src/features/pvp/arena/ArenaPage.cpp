@@ -23,9 +23,9 @@
 #include "ui/FillGrid.h"
 #include "ui/MessageController.h"
 #include "ui/ModelAnchor.h"
+#include "ui/Open.h"
 #include "ui/ScreenNamed.h"
 #include "ui/SoundPlayer.h"
-#include "ui/UIManager.h"
 
 namespace {
 COMPONENT(ArenaRankItem);
@@ -228,9 +228,7 @@ void ArenaPage::GetTopList(const Seen& top) {
 // --- Other screens
 
 void ArenaPage::OnClickRank() {
-  auto ranks = New<RankListController>();
-  ranks->tabIndex = GetNumbers().board;
-  UIManager::NextMoudleForNewWin(ranks);
+  OpenWindow<RankListController>([this](auto& ranks) { ranks.tabIndex = GetNumbers().board; });
 }
 void ArenaPage::OnClickLineUp() { ScreenNamed(GetNumbers().teams).Open(); }
 void ArenaPage::OnClickExchange() { exchangePanel->Open(Shop()); }

@@ -60,7 +60,7 @@ class ArenaView : public ArenaPage {
   void GuiderPVPFight();
   void Buy(bool done, const Rec<DailyInfo>& today);
 };
-SCREEN(ArenaController, ArenaView, PrefabAttr("Arena/Prefab_Arena", REMOTE, NEW), PARAM(goToShop));
+SCREEN(ArenaController, ArenaView, PrefabAttr("Arena/Prefab_Arena", REMOTE, NEW));
 
 void ArenaView::InitView() {
   if (NewbieGuideView::Open())

@@ -13,6 +13,7 @@
 #include "entities/TinyPlayerRole.h"
 #include "features/formation/SinglePetInfoController.h"
 #include "features/pvp/arena/SuperPvpInfoController.h"
+#include "features/pvp/legion/SuperPvpLegionController.h"
 #include "features/social/OtherPlayerInfoController.h"
 #include "requests/ReqLeague.h"
 #include "requests/ReqLeagueTrial.h"
@@ -20,8 +21,8 @@
 #include "state/UserInstance.h"
 #include "ui/HeadInfo.h"
 #include "ui/MsgToastController.h"
+#include "ui/Open.h"
 #include "ui/PetHeadIcon.h"
-#include "ui/ScreenNamed.h"
 
 namespace {
 using Team = List<TinyPlayerRole>;  // with an entry for each place; none: an empty one
@@ -152,7 +153,7 @@ void SuperPvpInfoView::ShowRole(const Team& team, int roleId) {
 
 void SuperPvpInfoView::onClickClose() { CloseWindow(); }
 void SuperPvpInfoView::onClickLineup() {
-  ScreenNamed("SuperPvpLegionController").Open();
+  Open<SuperPvpLegionController>();
   CloseWindow();
 }
 void SuperPvpInfoView::OnClickInfo() {

@@ -5,7 +5,6 @@
 #include "requests/ReqSuperPvp.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
-#include "ui/UIManager.h"
 
 namespace {
 COMPONENT(LegionTeam);
@@ -36,10 +35,7 @@ void LegionTeam::ShowPicked(bool isPicked) {
 
 void LegionTeam::OnClickSwitchPosBtn() { Object().GetInParents<LegionPanel>()->SetClickPosIndex(*this); }
 void LegionTeam::OnClickTeamLucky() {
-  auto bonds = New<LuakyChanceController>();
-  bonds->joinRoles = New<PlayerDefaultRole>();
-  bonds->joinRoles->rIds = Object().GetInParents<LegionPanel>()->TeamOf(TeamType(teamIndex + 1))->getTeamList();
-  UIManager::NextMoudleForNewWin(bonds);
+  LuakyChanceController::Show(Object().GetInParents<LegionPanel>()->TeamOf(TeamType(teamIndex + 1))->getTeamList());
 }
 
 // --- What is saved

@@ -10,7 +10,6 @@
 #include "ui/FillGrid.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
-#include "ui/UIManager.h"
 
 namespace {
 SCREEN(SuperPvpLegionController, SuperPvpLegionView, PrefabAttr("SuperPvpLegion/Prefab_SuperPvpLegion", REMOTE, NEW));
@@ -111,12 +110,8 @@ void SuperPvpLegionRoleView::FillList() {
 void SuperPvpLegionRoleView::AskToCancel(Callback<> cancel) { Dialog().Show("", kAskToCancel, cancel, {}); }
 
 void SuperPvpRoleItem::onClickCurRole() {
-  auto card = New<SingleRoleInfoController>();
-  card->RoleId = id;
-  card->palyerRoleList = MyRoles();
-  if (SuperPvpTeam* team = board->TeamOf(teamType))
-    card->roleType = SingleRoleType::OTHER, card->rIds = team->getTeamList();
-  UIManager::NextMoudleForNewWin(card);
+  SuperPvpTeam* team = board->TeamOf(teamType);
+  SingleRoleInfoController::ShowMine(id, team ? team->getTeamList() : List<int>());
 }
 
 // --- Pets

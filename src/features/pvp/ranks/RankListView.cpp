@@ -143,7 +143,7 @@ class RankListView : public EasyBaseView<RankListController> {
   int curClickType = 0;
   size_t indexx = 0;  // the entry that is added next
 };
-SCREEN(RankListController, RankListView, PrefabAttr("RankList/Prefab_RankList", REMOTE, NEW), PARAM(tabIndex));
+SCREEN(RankListController, RankListView, PrefabAttr("RankList/Prefab_RankList", REMOTE, NEW));
 
 void RankListView::InitView() {
   GlobalManager::instance->numberOneController->ShowNumberOnePanel();

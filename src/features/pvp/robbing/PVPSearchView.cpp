@@ -15,9 +15,9 @@
 #include "state/UserInstance.h"
 #include "ui/FillGrid.h"
 #include "ui/MessageController.h"
+#include "ui/Open.h"
 #include "ui/PropItem.h"
 #include "ui/SoundPlayer.h"
-#include "ui/UIManager.h"
 
 class PVPSearchView;
 
@@ -73,7 +73,7 @@ class PVPSearchView : public EasyBaseView<PVPSearchController> {
   Ref<PVPPropItem> currProp;
   bool isAutoSearch = false;
 };
-SCREEN(PVPSearchController, PVPSearchView, PrefabAttr("PVPSearch/Prefab_PVPSearch", REMOTE, NEW), PARAM(propId));
+SCREEN(PVPSearchController, PVPSearchView, PrefabAttr("PVPSearch/Prefab_PVPSearch", REMOTE, NEW));
 
 namespace {
 // "3 时 20 分" of what is left: whole minutes, and a last one that has begun.
@@ -170,14 +170,12 @@ void PVPSearchItem::Init(const Rec<PvpFightInfo>& opponent) {
 void PVPSearchView::War() {
   const auto chosen = std::ranges::find_if(searchTargets, [](auto& row) { return row->toggle->IsOn(); });
   if (chosen == searchTargets.end()) return Dialog().Show("请选择一个对手！！少年~");
-  auto rob = New<RobPlayerController>();
-  rob->playerList = {(*chosen)->pvpFightInfo};
-  rob->goodsId = currProp ? currProp->ib->id : 0;
-  UIManager::NextMoudleForNewWin(rob);
+  Open<RobPlayerController>([&](auto& rob) {
+    rob.playerList = {(*chosen)->pvpFightInfo};
+    rob.goodsId = currProp ? currProp->ib->id : 0;
+  });
 }
 
 void PVPSearchView::SetDefSquad() {
-  auto choose = New<ChooseRoleController>();
-  choose->executeType = RoleExecuteType::PVP_DEF;
-  UIManager::NextMoudle(choose);
+  Open<ChooseRoleController>([](auto& choose) { choose.executeType = RoleExecuteType::PVP_DEF; });
 }

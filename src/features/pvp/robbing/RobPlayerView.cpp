@@ -62,7 +62,7 @@ class RobPlayerView : public EasyBaseView<RobPlayerController> {
   bool isRequest = false;  // a refresh is on its way
 };
 SCREEN(RobPlayerController, RobPlayerView, Window, PrefabAttr("RobPlayer/Prefab_RobDebirs", REMOTE, NEW), NoStaticTop,
-       AppearEffect(SHRINK), PARAM(playerList), PARAM(isOpen), PARAM(goodsId), PARAM(index), PARAM(type));
+       AppearEffect(SHRINK));
 namespace {
 COMPONENT(RoleDetailItem);
 

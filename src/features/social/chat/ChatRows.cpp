@@ -7,6 +7,7 @@
 #include "entities/League.h"
 #include "entities/LeagueDyamicInfo.h"
 #include "entities/Player.h"
+#include "features/league/JoinLeagueInfoController.h"
 #include "features/social/chat/ChatController.h"
 #include "features/social/OtherPlayerInfoController.h"
 #include "requests/ReqLeague.h"
@@ -14,7 +15,7 @@
 #include "state/UserInstance.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
-#include "ui/ScreenNamed.h"
+#include "ui/Open.h"
 
 namespace {
 COMPONENT(Emote);
@@ -94,7 +95,7 @@ void ChatInfoItem::clickShowLeagueInfo() {
       UserInstance::instance->leagueDyamicInfo ? UserInstance::instance->leagueDyamicInfo->joinLeagueLv : 0;
   if (UserInstance::UserData()->level < needed) return Toast(std::to_string(needed) + "级才能加入家族");
   auto invite = [](const Rec<League>& league) {
-    if (league) ScreenNamed("JoinLeagueInfoController").With("league", league).AsWindow().Open();
+    if (league) Open<JoinLeagueInfoController>([&](auto& info) { info.league = league; });
   };
   ReqLeague().QueryLeague(On(this, invite), Texts::ParseOr<int64_t>(chatInfo->extral, 0));
 }

@@ -9,14 +9,15 @@
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerFriendConst.h"
 #include "entities/VipConst.h"
+#include "features/shop/ChargeAndVIPController.h"
 #include "features/social/friends/FriendsView.h"
 #include "requests/ReqPlayerFriend.h"
 #include "state/GameTool.h"
 #include "state/UserInstance.h"
 #include "ui/FillGrid.h"
 #include "ui/MessageController.h"
+#include "ui/Open.h"
 #include "ui/PropItem.h"
-#include "ui/ScreenNamed.h"
 
 namespace {
 COMPONENT(BuyFriendCeiling);
@@ -55,7 +56,7 @@ class FriendSendItem : public Component {
   void OnClickSendBtn(int64_t friendId) {
     if (UserInstance::UserData()->vipLevel < kVipLimit)
       return Dialog().Show("", fmt::format("VIP{}开启赠送朋友道具", kVipLimit), "查看VIP", "取消",
-                           [] { ScreenNamed("ChargeAndVIPController").With("gotoPanel", 1).Open(); }, {});
+                           [] { Open<ChargeAndVIPController>(); }, {});
     auto sent = [this](bool done) {
       if (done) UpdateItem();
     };

@@ -2,6 +2,7 @@
 
 #include "engine/Texts.h"
 #include "entities/League.h"
+#include "features/league/JoinLeagueInfoController.h"
 #include "requests/ReqLeague.h"
 #include "requests/ReqMail.h"
 #include "state/DisplayHelper.h"
@@ -9,9 +10,9 @@
 #include "state/UserInstance.h"
 #include "ui/Awards.h"
 #include "ui/FillGrid.h"
-#include "ui/ScreenNamed.h"
+#include "ui/Open.h"
 
-SCREEN(EmailController, EmailView, PrefabAttr("Email/Prefab_Email", REMOTE, NEW), PARAM(clickType));
+SCREEN(EmailController, EmailView, PrefabAttr("Email/Prefab_Email", REMOTE, NEW));
 
 namespace {
 constexpr int MaxItemCount = 50;
@@ -145,7 +146,7 @@ void EmailView::ShowOpened(const Rec<Mail>& mail) {
   if (!mail) return;
   if (mail->mailType == Mail::TYPE_INVITE_JOIN_LEAGUE) {
     auto invite = [id = mail->id](const Rec<League>& league) {
-      if (league) ScreenNamed("JoinLeagueInfoController").With("league", league).With("emailId", id).AsWindow().Open();
+      if (league) ::Open<JoinLeagueInfoController>([&](auto& info) { info.league = league, info.emailId = id; });
     };
     return ReqLeague().QueryLeague(On(this, invite), Texts::ParseOr<int64_t>(mail->extraInfo, 0));
   }

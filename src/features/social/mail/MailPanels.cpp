@@ -24,6 +24,7 @@
 #include "ui/FillGrid.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
+#include "ui/Open.h"
 
 namespace {
 COMPONENT(EmailDisplayMessage);
@@ -196,12 +197,12 @@ void EmailPublicItem::OnClickRevenge() { Choose(RoleExecuteType::PVP_REV); }
 void EmailPublicItem::OnClickReplay() { Choose(RoleExecuteType::PVP_REPLAY); }
 void EmailPublicItem::Choose(RoleExecuteType type) {
   const int id = static_cast<int>(battleRecordId);
-  auto before = New<ChooseRoleController>();
-  before->executeType = type, before->pvpRecordId = id;
-  before->start = [before = before.get(), type, id] {
-    type == RoleExecuteType::PVP_REV ? TakeRevenge(before, id, PvpRecord::BUFF_NIL) : Replay(before, id);
-  };
-  UIManager::NextMoudle(before);
+  Open<ChooseRoleController>([type, id](auto& before) {
+    before.executeType = type, before.pvpRecordId = id;
+    before.start = [&before, type, id] {
+      type == RoleExecuteType::PVP_REV ? TakeRevenge(&before, id, PvpRecord::BUFF_NIL) : Replay(&before, id);
+    };
+  });
 }
 
 // --- Paying for others

@@ -6,16 +6,17 @@
 #include "entities/ActivityControl.h"
 #include "entities/Player.h"
 #include "entities/PlayerExtra.h"
+#include "features/collection/StrongController.h"
 #include "state/GameTool.h"
 #include "state/GlobalManager.h"
 #include "state/PlayerRoleInfo.h"
 #include "state/UserInstance.h"
 #include "ui/MessageController.h"
-#include "ui/ScreenNamed.h"
+#include "ui/Open.h"
 #include "ui/UIManager.h"
 
 SCREEN(ArmyInformationController, ArmyInformationView, Window, PrefabAttr("Army/Prefab_ArmyInformation", REMOTE),
-       NoStaticTop, PARAM(defalutPanel), PARAM(OverrideClickClose), PARAM(IsFromPetPreFightPanel));
+       NoStaticTop);
 
 void ArmyInformationView::InitView() {
   const Rec<ActivityControl> codes = UserInstance::instance->playerExtra->activityList.Find(
@@ -112,5 +113,5 @@ void ArmyInformationView::OnClickCancellation() {
       "如您需要注销账户，请联系客服（联系方式：" + Settings::Get("supportContact") +
       "），经过验证及确认后，我们的客服人员将为您注销账户。账户注销后，我们将对您的个人信息进行删除或匿名化处理。");
 }
-void ArmyInformationView::OnClickStrong() { ScreenNamed("StrongController").Open(); }
+void ArmyInformationView::OnClickStrong() { Open<StrongController>(); }
 void ArmyInformationView::Logout() { UIManager::BackMainMenu(); }

@@ -13,12 +13,15 @@
 #include "entities/PlayerRole.h"
 #include "entities/RoleGarment.h"
 #include "entities/RoleGarmentConf.h"
+#include "features/characters/RoleController.h"
+#include "features/collection/HandBookController.h"
 #include "features/social/profile/ArmyInformationView.h"
 #include "requests/ReqLogin.h"
 #include "state/GameTool.h"
 #include "state/UserInstance.h"
 #include "ui/FillGrid.h"
 #include "ui/GotoHelper.h"
+#include "ui/Open.h"
 
 namespace {
 COMPONENT(LookTeamFace);
@@ -99,11 +102,10 @@ void LookTeamFace::Init() {
 void LookTeamFace::OnClickLookDollHouse() { GotoHelper(this).OnClickDollHouse(); }
 void LookTeamFace::OnClickLookFurniture() { GotoHelper(this).OnClickHouseItem(); }
 void LookTeamFace::OnClickLookFashion() {
-  constexpr int kFashion = 5;
-  GotoHelper(this).NextModule(ScreenNamed("RoleController").With("isAutoSelectRole", true).With("gotoType", kFashion));
+  Open<RoleController>([](auto& roles) { roles.At(roles.FASHION); });
 }
 void LookTeamFace::OnClickLookGallery() {
-  GotoHelper(this).NextModule(ScreenNamed("HandBookController").With("type", 2));
+  Open<HandBookController>([](auto& book) { book.type = book.Pet; });
 }
 void LookTeamFace::OnClickLookDecoration() {
   if (auto page = Object().GetInParents<ArmyInformationView>()) page->OnClickChangeBgButton();

@@ -35,4 +35,4 @@ class FaceChangeView : public EasyBaseView<FaceChangeController> {
   }
 };
 SCREEN(FaceChangeController, FaceChangeView, Window, Repeats, PrefabAttr("FaceChange/Panel_faceChange", REMOTE),
-       NoStaticTop, AppearEffect(SHRINK), PARAM(beforeLv), PARAM(clickBack), PARAM(isGuider));
+       NoStaticTop, AppearEffect(SHRINK));
