@@ -65,6 +65,19 @@ int NumberIn(std::string_view name) {
     if (std::isdigit(static_cast<unsigned char>(c))) number = (number * 10 + c - '0') % 100000;
   return number;
 }
+
+// How somebody strikes or throws follows from her weapon: the effect, and the shape of what flies. A monster's skill may
+// have a thing of its own.
+std::pair<std::string, std::string> ByWeapon(const std::string& effect, int number) {
+  const FigureLook who{number};
+  const std::string thing = who.Holds().thing, style = who.Holds().style;
+  const bool swings = !who.IsBeast() && (style.empty() || style == "smash");
+  if (effect == "slash" && !swings) return {"leap", ""};
+  if (effect != "shot") return {effect, ""};
+  for (const std::string& each : {std::to_string(number), thing})
+    if (Shapes::Has("shot." + each)) return {style == "shoot" ? "arrow" : "shot", "shot." + each};
+  return {"shot", "shot.light"};
+}
 PerRun<std::map<std::string, Rec<SceneObject>>> made;
 }  // namespace
 
@@ -81,16 +94,7 @@ Rec<SceneObject> Effects::Make(const std::string& name) {
   const int number = NumberIn(name);
   const Element* element = ElementOf(name);
   const char* colour = element ? element->colour : kColours[static_cast<size_t>(number) % kColours.size()];
-  std::string effect = look->effect, shape;
-  const FigureLook who{number};
-  const std::string_view thing = who.Holds().thing, style = who.Holds().style;
-  if (effect == "slash" && (who.IsBeast() || !(style.empty() || style == "smash"))) effect = "leap";
-  if (effect ==
-      "shot") {  // a monster's skill has a thing of its own, a character throws or shoots what fits her weapon
-    for (const std::string& each : {std::to_string(number), std::string(thing), std::string("light")})
-      if (shape.empty() && Shapes::Has("shot." + each)) shape = "shot." + each;
-    if (style == "shoot") effect = "arrow";
-  }
+  const auto [effect, shape] = ByWeapon(look->effect, number);
   const std::string xml =
       fmt::format(R"(<include template="effects/{}" name="{}" colour="{}" element="{}" shape="{}"/>)", effect, name,
                   name == "hurt2" ? kColours[0] : colour, element ? element->effect : "sparks", shape);
