@@ -5,6 +5,7 @@ function(drawn tool folder into mark)
   set(out ${CMAKE_SOURCE_DIR}/build/content/${into})
   add_custom_command(OUTPUT ${out}/${mark} COMMAND ${tool} ${out} DEPENDS ${tool} ${sources}
     WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Drawing the ${folder}" VERBATIM)
+  add_custom_target(drawn_${folder} DEPENDS ${out}/${mark})  # of its own: it waits for nothing else
   set_property(GLOBAL APPEND PROPERTY drawn_content ${out}/${mark})
 endfunction()
 

@@ -13,6 +13,7 @@ function(drawn_by program)
             tools/once ${out} ${D_FROM} -- $<TARGET_FILE:${program}> ${D_WORDS}
     COMMAND ${CMAKE_COMMAND} -E touch ${done}
     DEPENDS ${D_FROM} tools/once WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Drawing the ${D_NAME}" VERBATIM)
+  add_custom_target(drawn_${D_NAME} DEPENDS ${done})  # of its own: it begins as soon as its program is there
   set(drawn_by_programs ${drawn_by_programs} ${done} PARENT_SCOPE)
 endfunction()
 

@@ -2,14 +2,9 @@
 # worktree the same objects. CMake's own precompiled headers would not (their path is part of each command).
 set(headers_source ${CMAKE_SOURCE_DIR}/cmake/libraries.h)
 file(READ ${headers_source} headers_text)
-string(SHA1 headers_key "${headers_text} ${CHECKED} ${CMAKE_CXX_COMPILER_VERSION} 3")
+string(SHA1 headers_key "${headers_text} ${mode_options} ${CMAKE_CXX_COMPILER_VERSION} 4")
 string(SUBSTRING ${headers_key} 0 12 headers_key)
 set(headers_dir $ENV{HOME}/.cache/ivralan/${headers_key})
-if(CHECKED)
-  set(headers_flags -fsanitize=address,undefined -fno-sanitize=vptr -fno-sanitize-recover=all -fno-omit-frame-pointer -g1)
-else()
-  set(headers_flags -g1)
-endif()
 
 # precompiled_headers(variable level): the options, for source files, that optimise at this level, with its precompiled headers.
 function(precompiled_headers variable level)
@@ -18,7 +13,7 @@ function(precompiled_headers variable level)
     file(MAKE_DIRECTORY ${headers_dir})
     configure_file(${headers_source} ${headers_dir}/libraries.h COPYONLY)
     execute_process(
-      COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 ${headers_flags} ${level} -x c++-header -Xclang -fno-pch-timestamp
+      COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 ${mode_options} ${level} -x c++-header -Xclang -fno-pch-timestamp -fpch-instantiate-templates
               ${headers_dir}/libraries.h -o ${pch}.new
       COMMAND_ERROR_IS_FATAL ANY)
     file(RENAME ${pch}.new ${pch})
@@ -28,7 +23,9 @@ endfunction()
 if(CHECKED)
   precompiled_headers(quick_options -O0)    # screens and tests: they compile faster without optimising
   precompiled_headers(steady_options -O1)   # engine and net: worth it under the checkers
+  set(beast_options ${quick_options})       # files named Beast*: 12 s, optimised 37 s
 else()
   precompiled_headers(quick_options -O2)
   set(steady_options ${quick_options})
+  set(beast_options -O0)
 endif()

@@ -1,12 +1,14 @@
 // The library headers that most files use, compiled once (see Headers.cmake). Files still include what they use.
 #pragma once
 #include <fmt/format.h>
+#include <nlohmann/json.hpp>
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <coroutine>
 #include <cstdint>
 #include <cstring>
+#include <deque>
 #include <functional>
 #include <map>
 #include <memory>

@@ -8,6 +8,7 @@
 #include <boost/beast/websocket.hpp>
 #include <boost/beast/websocket/ssl.hpp>
 #include <deque>
+#include <optional>
 
 #include "engine/LoopbackServer.h"
 #include "engine/SocketLink.h"
