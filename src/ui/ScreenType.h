@@ -159,6 +159,7 @@ bool RegisterPopup(const char* view, void (*mark)(ScreenMarker)) {
   [[maybe_unused]] static const bool registered_##controller =                                     \
       detail::RegisterScreen<controller, view>(#controller, #view, [](detail::ScreenMarker mark) { \
         using namespace ScreenMarks;                                                               \
+        using ScreenMarks::Window; /* not the program's own */                                     \
         using This [[maybe_unused]] = controller;                                                  \
         mark.Marks(__VA_ARGS__);                                                                   \
       })
