@@ -8,8 +8,8 @@
 //   : display=1  sex=2
 //   1     露露    120          5,10,20      0,1001,5;3,0,2000
 //
-// A line that begins with | names the fields of the rows below it, one with : gives fields the same value in all rows
-// below it. Two or more blanks stand between the cells; - is an empty cell; \n breaks a text's line. A list's numbers
+// A line that begins with | names the fields of the rows below it, and forgets what was said before; one with : gives
+// fields the same value in all rows from there on. Two or more blanks stand between the cells; - is an empty cell; \n breaks a text's line. A list's numbers
 // stand between commas; records are their fields between commas, several of them between semicolons.
 //
 // A .json file is one record, named after it and a key: BattlePosInfoGuideFirst.json. Other files are packed as they are.
@@ -100,7 +100,7 @@ void ReadTable(const RecordType& type, const std::string& text, Json& rows) {
     try {
       auto cells = Cells(line[0] == '|' || line[0] == ':' ? line.substr(1) : line);
       if (line[0] == '|') {
-        names = cells;
+        names = cells, common = Json::object();
       } else if (line[0] == ':') {
         for (auto& cell : cells) {
           size_t sign = cell.find('=');

@@ -1,5 +1,6 @@
 #include "figures/FigureLook.h"
 
+#include <algorithm>
 #include <array>
 #include <charconv>
 
@@ -11,6 +12,12 @@ constexpr std::array kDressShapes{"bell", "tiers", "coat", "tunic"};
 constexpr std::array kDressColours{"#e8607f", "#4f9fd6", "#f2a33c", "#58b797", "#8a6fd0",
                                    "#f4f0e6", "#d9534a", "#3f5f9e", "#f59ab5", "#6d4a7e"};
 constexpr std::array kThings{"bow", "crown", "hat", "ears", "flower", "beret", "horns", "star"};
+
+// Boys have short hair, and suits with trousers.
+constexpr int kBoys[] = {3, 13, 15, 17, 21, 26, 29, 33, 35};
+constexpr std::array kBoysHair{"short", "crop", "spikes", "mop"};
+constexpr std::pair<const char*, const char*> kSuits[] = {{"jacket", "dark"}, {"overall", "bright"}, {"vest", "short"}};
+constexpr std::array kBoysThings{"cap", "beret", "", "straw", "crown"};
 
 // Each character's weapon, as it is called.
 constexpr FigureLook::Weapon kWeapons[] = {
@@ -106,6 +113,7 @@ const FigureLook::Weapon& FigureLook::Holds() const {
   return static_cast<size_t>(id) < std::size(kWeapons) ? kWeapons[id] : Pick(kOtherWeapons, id + id / 6);
 }
 
+bool FigureLook::IsBoy() const { return std::ranges::count(kBoys, id) > 0; }
 bool FigureLook::IsBeast() const { return IsMonster() && !BeastOf(id).empty(); }
 
 Shapes::Values FigureLook::Values() const {
@@ -122,6 +130,12 @@ Shapes::Values FigureLook::Values() const {
                    {"thingShape", Pick(kThings, id * 5 + id / 8 + suit)},
                    {"holdR", Holds().thing},
                    {"holdL", Holds().both ? Holds().thing : ""}};
+  if (IsBoy()) {
+    const auto [suit_, trousers] = Pick(kSuits, id + suit);
+    v["hairShape"] = Pick(kBoysHair, id / 2), v["thingShape"] = Pick(kBoysThings, id + suit);
+    v["dressShape"] = suit_, v["trousers"] = trousers;
+    if (v["dressShape"] == "jacket") v["sleeve"] = v["dress"];
+  }
   if (IsMonster()) {
     v["skin"] = "#eadcf6", v["eye"] = "#c03a5a", v["brow"] = "12";
     v["thingShape"] = Pick(kFoeThings, id / 5);

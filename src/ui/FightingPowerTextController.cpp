@@ -37,7 +37,7 @@ Routine FightingPowerTextView::Show(int total, int change, Callback<> back) {
   up->SetActive(gain), effect->SetActive(gain), down->SetActive(!gain);
   co_await Seconds(1);
 
-  const int size = std::abs(change), step = size / 5 + size % 5;
+  const int size = std::abs(change), step = (size / 5 + size % 5) * (gain ? 1 : -1);
   lbAddPower->SetText(size);
   FadeIn(*lbAddPower), FadeIn(*lbTotalPower);
   for (int i = 1; i <= 5; ++i) {

@@ -35,10 +35,10 @@ List<Mall> Charges(const Vip& vip) {
   return offers;
 }
 
-// --- Cards run on from where they are. Their end lies in the day behind the last one.
+// --- Cards run on from where they are. Their end is that of the day behind the last one: clients count the days in between.
 
 void Prolong(int64_t& end, int days) {
-  const int64_t today = Days::At(Days::Today() + 1);
+  const int64_t today = Days::At(Days::Today() + 2) - 1;
   end = std::max(end, today) + days * Days::kDay;
 }
 int64_t* EndOf(Vip& vip, int mallId) {

@@ -79,22 +79,26 @@ void CountPurchase(Account& me, const Mall& offer, int num) {
   if (offer.limitType != MallConst::LIMIT_NIL) Bought(me, offer) += num;
 }
 
-List<Award> Contents(Account& me, const Mall& offer, int num) {
+// What it brings. Nobody pays before this is known.
+List<Award> ThingsOf(const Mall& offer, int num) {
   if (offer.buyType != MallConst::BUY_TYPE_GIFT)
-    return Shop::GiveThing(me, offer.goodsId, int64_t{std::max(1, offer.num)} * num);
-  List<Award> awards = ReadAwards(offer.tinyAwardConfig->awardInfo);
-  for (auto& award : awards) award->num *= num;
-  return me.Give(awards);
+    return {MakeAward(Award::TYPE_ITEM, offer.goodsId, int64_t{std::max(1, offer.num)} * num)};
+  List<Award> things = ReadAwards(offer.tinyAwardConfig ? offer.tinyAwardConfig->awardInfo : "");
+  if (things.empty()) throw Refused{kUnknown, ""};
+  for (auto& thing : things) thing->num *= num;
+  return things;
 }
 
 List<Award> Buy(Account& me, int mallId, int num) {
   const Rec<Mall> offer = Shop::Offer(mallId);
   if (!offer || num < 1 || IsForMoney(*offer) || IsDaily(*offer) || IsElsewhere(*offer)) throw Refused{kUnknown, ""};
   CheckOffer(me, *offer, num);
+  const List<Award> things = ThingsOf(*offer, num);
   me.Pay(offer->costType, int64_t{offer->cost} * num);
   CountPurchase(me, *offer, num);
   me.Did(Deed::Bought, num, mallId);
-  return Contents(me, *offer, num);
+  return offer->buyType == MallConst::BUY_TYPE_GIFT ? me.Give(things)
+                                                    : Shop::GiveThing(me, offer->goodsId, things[0]->num);
 }
 
 // --- Gold and energy: each purchase of a day has an offer of its own
@@ -169,16 +173,6 @@ bool RequestPay(Account& me, int64_t friendId, int32_t mallId, int32_t num) {
   return true;
 }
 
-// What the payer's friend gets, as a mail carries it.
-std::string ThingsOf(const Mall& offer, int num) {
-  if (offer.buyType != MallConst::BUY_TYPE_GIFT)
-    return fmt::format("0,{},{}", offer.goodsId, int64_t{std::max(1, offer.num)} * num);
-  std::string things;
-  for (auto& award : ReadAwards(offer.tinyAwardConfig->awardInfo))
-    things += fmt::format("{},{},{};", award->type, award->itemId, int64_t{award->num} * num);
-  return things;
-}
-
 List<Award> HelpPay(Account& me, int64_t mailId, bool approve) {
   List<Mail>& mails = Mails::Of(me);
   const Rec<Mail> request = mails.Find([mailId](auto& mail) { return mail->id == mailId; });
@@ -188,13 +182,15 @@ List<Award> HelpPay(Account& me, int64_t mailId, bool approve) {
   const Rec<Mall> offer = Shop::Offer(Texts::ToInt(what.at(1)));
   const int num = Texts::ToInt(what.at(2));
   if (!friend_ || !offer) throw Refused{kNoRequest, ""};
+  std::string things;  // as a mail carries them
   if (approve) {
     CheckOffer(*friend_, *offer, num);  // it may have run out since he asked
+    for (auto& thing : ThingsOf(*offer, num))
+      things += fmt::format("{},{},{};", thing->type, thing->itemId, thing->num);
     me.Pay(offer->costType, int64_t{offer->cost} * num);
     CountPurchase(*friend_, *offer, num);
   }
   mails.Remove(request);
-  const std::string things = approve ? ThingsOf(*offer, num) : "";
   Mails::Send(*friend_, {.title = approve ? "代付成功" : "代付被拒绝",
                          .text = WithoutMarkup(me.player->name) + (approve ? "为你付了款。" : "这次没能帮上忙。"),
                          .awards = things,

@@ -46,7 +46,8 @@ Box ScrollView::Content() const {
     for (const auto& child : Object().Children())
       if (auto box = IsContent(*child) ? BoundsOf(*child) : std::nullopt) content_ = Around(content_, *box);
   }
-  const Box c = content_.value_or(Area());
+  if (!content_) return Area();
+  const Box& c = *content_;
   return {c.left - padding.x, c.bottom - padding.y, c.right + padding.x, c.top + padding.y};
 }
 

@@ -74,7 +74,9 @@ void RoleShowView::Step(int by) {
   const int count = showRoleList_.size();
   if (count < 2 || !clicks.Pass()) return;
   index_ = (index_ + by + count) % count;
+  const int slot = Property()->ShownSlot();  // stays open for the next one
   ShowCharacter();
+  if (slot && isHave_) Property()->SetEquipmentInfoShow(slot);
 }
 
 void RoleShowView::ShowCharacter() {

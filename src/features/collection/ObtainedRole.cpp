@@ -35,6 +35,7 @@ void Saved(const Rec<PlayerDefaultRole>& lineUp, bool isSave) {
   if (!isSave) return Toast("阵容部署保存失败!");
   Toast("阵容部署保存成功!");
   UserInstance::instance->playerExtra->playerDefaultRole->rIds = lineUp->rIds;
+  UserInstance::SetFightingText();
   if (auto stage = UIMainGameTeam::Instance()) stage->InitTeamData();
 }
 }  // namespace

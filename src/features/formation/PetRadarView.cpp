@@ -18,7 +18,9 @@
 #include "requests/ReqPet.h"
 #include "state/ChapterRules.h"
 #include "state/GameTool.h"
+#include "state/EventController.h"
 #include "state/Global.h"
+#include "state/GlobalManager.h"
 #include "state/UserInstance.h"
 #include "ui/Countdown.h"
 #include "ui/FillGrid.h"
@@ -68,6 +70,7 @@ class PetRadarView : public EasyBaseView<PetRadarController> {
   void OnClickPetItem();
 
  private:
+  void ShowPlaces();
   void UpdatePanel(int64_t refreshTime);
   void Found(const Rec<PetPlace>& place);
   Routine Display();
@@ -102,6 +105,10 @@ void Remember(const Rec<PetPlace>& place) {
 // --- Opening
 
 void PetRadarView::InitView() {
+  GlobalManager::instance->eventController->PushDailyInfoEvent.Add(On(this, &PetRadarView::ShowSearchState));
+  ShowPlaces();
+}
+void PetRadarView::ShowPlaces() {
   UserInstance::CheckSubGuide(PlayerGuide::BIG_RADAR);
   if (UserInstance::Guider().SmallStep() >= 10) UserInstance::Guider().Reset();
   else if (OpenGuide()) return;
@@ -125,7 +132,7 @@ bool PetRadarView::OpenGuide() {
 // By the server's clock, which also renews the places.
 void PetRadarView::UpdatePanel(int64_t refreshTime) {
   noPetTips->SetActive(false);
-  auto renewed = [this] { ReqPet().Show(On(this, &Remember, [this](const Rec<PetPlace>&) { InitView(); })); };
+  auto renewed = [this] { ReqPet().Show(On(this, &Remember, [this](const Rec<PetPlace>&) { ShowPlaces(); })); };
   if (refreshTime >= 0) Countdown::Until(timeLabel, refreshTime + PetConfig::REFRESH_TIME, On(this, renewed));
   if (display_) display_->Stop();
   display_ = StartRoutine(Display());

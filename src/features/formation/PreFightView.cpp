@@ -236,7 +236,10 @@ Callback<bool> PreFightView::Answer(Callback<> saved) {
       this,
       [sent, type](bool isSave) {
         PlayerExtra& mine = *UserInstance::instance->playerExtra;
-        if (isSave) (type == ATTACK ? mine.playerDefaultRole->rIds : mine.playerDefendRole->rIds) = sent;
+        if (!isSave) return;
+        (type == ATTACK ? mine.playerDefaultRole->rIds : mine.playerDefendRole->rIds) = sent;
+        UserInstance::instance->isFirstGetFighting = true;  // the change of power has shown with each step
+        UserInstance::SetFightingText();
       },
       [this, sent, type, saved](bool isSave) {
         SaveFuncBack(isSave, sent, type);

@@ -55,7 +55,10 @@ void BuyDollHouseView::OnClickBuy() {
   if (UserInstance::UserData()->diamond < houseConfi->price)
     return Dialog().ShowChargeDialog("是否确定购买钻石升级娃娃屋 ?", 0, "确定", "钻石不足");
   auto buy = [this] { ReqDollHouse().Buy(On(this, &BuyDollHouseView::BuyCallBack), addressId); };
-  Dialog().Show("娃娃屋升级", "升级娃娃屋会清空房间里的家私，需要重新摆放?", "确定", "取消", On(this, buy), {});
+  BuyDollHouseController::AskToMove(On(this, buy));
+}
+void BuyDollHouseController::AskToMove(Callback<> move) {
+  Dialog().Show("娃娃屋升级", "升级娃娃屋会清空房间里的家私，需要重新摆放?", "确定", "取消", std::move(move), {});
 }
 void BuyDollHouseView::BuyCallBack(const List<DollHouse>& houses) {
   if (houses.empty()) return Toast("娃娃屋升级失败!!!");

@@ -27,6 +27,8 @@
 
 class GoodsAttribute : public EasySmallView {
  public:
+  FIELD(Label, title);
+  FIELD(Label, caption);  // of its button
   FIELD(Label, lbName);
   FIELD(Label, lbOwned);
   FIELD(Label, lbExplain);
@@ -113,6 +115,7 @@ void GoodsAttribute::init(const Rec<Mall>& mall, int type, bool isShowPlusTen) {
     countBlock->SetLocalPosition({kCountAlone, countBlock->LocalPosition().y, 0});
     for (auto* button : {&plusTenGo, &plusOne, &MinusOne}) (*button)->SetActive(false);
   }
+  if (type == GoodsAttributeController::COMPOUND) title->SetText("合成"), caption->SetText("合成");
   lbName->SetText(mall->name);
   owned = OwnedOf(mall->goodsId);
   lbOwned->SetText(owned);

@@ -60,6 +60,7 @@ const Jumps& Ways() {
                           {"SHOP", ScreenNamed("ShopMallController")},
                           {"RANK", ScreenNamed("RankListController")},
                           {"STARPVE", ScreenNamed("StarpveController")},
+                          {"PAGODA", ScreenNamed("DreamTowerController")},
                           {"ARENA", ScreenNamed("ArenaController")}};
   return ways;
 }
@@ -68,7 +69,8 @@ bool IsRobbing(const std::string& module) { return module == "PVP" || module == 
 // Some open with a level, which their challenge tells.
 bool CheckCanEnter(const std::string& module) {
   static const std::unordered_map<std::string, std::string> challenges{
-      {"PVP", "Pk"}, {"EXPERIENCE", "Exp"}, {"STARPVE", "Starpve"}, {"SUPERARENA", "SuperPvp"}};
+      {"PVP", "Pk"}, {"EXPERIENCE", "Exp"}, {"STARPVE", "Starpve"}, {"SUPERARENA", "SuperPvp"},
+      {"PAGODA", "DreamTower"}};
   const auto known = challenges.find(module);
   const auto challenge = known == challenges.end() ? nullptr : Challenge(known->second);
   if (!challenge || UserInstance::UserData()->level >= challenge->enterLimit) return true;

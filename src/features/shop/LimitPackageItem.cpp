@@ -24,14 +24,13 @@ constexpr PackageKind kKinds[] = {
 };
 
 constexpr float kFaded = 0.55f;  // what was bought
+}  // namespace
 
-// The packages of one kind run out together; those of the last kind each for itself.
 Rec<CountDownTimes> CountDownOf(const M& package) {
   return ActivityMgr->countDownTimes.Find([&](auto& time) {
     return package.type == M::TYPE_EXCLUSIVE_GIFT ? time->id == package.id : time->type == package.type;
   });
 }
-}  // namespace
 
 const PackageKind* PackageKind::Of(int type) {
   auto kind = std::ranges::find(kKinds, type, &PackageKind::type);

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "entities/CountDownTimes.h"
 #include "entities/GameITN.h"
 #include "entities/MallRmbConfig.h"
 #include "net/List.h"
@@ -17,6 +18,8 @@ struct PackageKind {
   }
 };
 std::string NameOf(const MallRmbConfig& package);
+// The packages of one kind run out together; those of the last kind each for itself.
+Rec<CountDownTimes> CountDownOf(const MallRmbConfig& package);
 
 // One package.
 class LimitPackageItem : public Component {

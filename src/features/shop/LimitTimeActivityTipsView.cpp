@@ -1,6 +1,8 @@
+#include "engine/Texts.h"
 #include "engine/ui/Label.h"
 #include "entities/LastingInfo.h"
 #include "entities/PlayerExtra.h"
+#include "features/activities/ActivityMgr.h"
 #include "features/shop/LimitPackageItem.h"
 #include "features/shop/LimitTimeActivityTipsController.h"
 #include "features/shop/LimitTimePackageController.h"
@@ -26,7 +28,6 @@ class LimitTimeActivityTipsView : public EasyBaseView<LimitTimeActivityTipsContr
 
  private:
   void ShowPackage(const Rec<MallRmbConfig>& package);
-  void CountDown();
 };
 SCREEN(LimitTimeActivityTipsController, LimitTimeActivityTipsView, Window, Repeats,
        PrefabAttr("LimitTimePackage/Prefab_LimitTimeActivityTipsView", REMOTE), NoStaticTop, PARAM(packageType));
@@ -48,9 +49,10 @@ void LimitTimeActivityTipsView::InitView() {
   const auto& lasting = UserInstance::instance->playerExtra->lastingInfo;
   if (lasting) lasting->hasGmLimitPush = false;
   const bool isLimit = opened.packageType == Tips::LIMIT_TIME;
+  if (lasting) Countdown::Until(countDown, lasting->limitTimes);  // to the end of the last package
   limitPanel->SetActive(isLimit), pushPanel->SetActive(!isLimit);
   const auto show = On(this, &LimitTimeActivityTipsView::ShowPackage);
-  if (isLimit) description->SetText(opened.isWin ? winTips : failTips), CountDown();
+  if (isLimit) description->SetText(opened.isWin ? winTips : failTips);
   else if (opened.packageType == Tips::ROLE_UPGRADE) ReqActivity().QueryRoleUpgradeLimitPackage(show);
   else if (opened.mallRmbConfig) ShowPackage(opened.mallRmbConfig);
   else ReqActivity().QueryGmPushLimitPackage(show);
@@ -62,12 +64,12 @@ void LimitTimeActivityTipsView::ShowPackage(const Rec<MallRmbConfig>& package) {
   packageName->SetText(NameOf(*package));
   price->SetText(fmt::format("￥{}", package->price));
   packageAwards->Show(package->award);
-  CountDown();
-}
-
-void LimitTimeActivityTipsView::CountDown() {
-  const auto& lasting = UserInstance::instance->playerExtra->lastingInfo;
-  if (lasting) Countdown::Until(countDown, lasting->limitTimes);
+  auto count = [this, package](const List<CountDownTimes>& times) {
+    ActivityMgr->refreshCountDownTimes(times);
+    if (const Rec<CountDownTimes> own = CountDownOf(*package))
+      Countdown::Until(countDown, Texts::ParseOr<int64_t>(own->endTime, 0));
+  };
+  ReqActivity().QueryLimitTimesActivity(On(this, count));
 }
 
 void LimitTimeActivityTipsView::onClickGoToLimitTimesView() {

@@ -119,7 +119,8 @@ void PropsView::UseHouseCard() {
     UpdateUIData();
     Open<BuyDollHouseController>([](auto& house) { house.isUseCards = true; });
   };
-  ReqDollHouse().UseCard(On(this, keep, show), curPack->goodsId);
+  auto move = [this, id = curPack->goodsId, keep, show] { ReqDollHouse().UseCard(On(this, keep, show), id); };
+  BuyDollHouseController::AskToMove(On(this, move));
 }
 
 void PropsView::UseTrialCard() {

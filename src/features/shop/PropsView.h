@@ -35,9 +35,10 @@ class PropsView : public EasyBaseView<PropsController> {
   FIELD(ExperiencePanel, experiencePanel);
 
   void InitView() override;
+  void InitData() override { UpdateUIData(); }  // another screen may have used what is here
   HANDLER(OnClickTab, const UiEvent& e);
   HANDLER(OnClickControlButton, const UiEvent& e);
-  void UpdateUIData();  // after something was used or sold
+  void UpdateUIData();  // after something may have been used or sold
   void GetUsePropResult(const List<UseEffect>& effects);
 
  private:

@@ -3,6 +3,7 @@
 #include "entities/AllRecords.h"
 #include "features/characters/RefreshAttrubute.h"
 #include "features/characters/RoleNameRebirthColor.h"
+#include "figures/FigureLook.h"
 #include "hub/MainGameController.h"
 #include "requests/ReqRole.h"
 #include "requests/ReqRoleEquip.h"
@@ -236,6 +237,12 @@ TEST_F(CharactersTest, AnotherSceneBringsHerTabBack) {
   UIManager::LoadLevel("Main");
   ASSERT_TRUE(person.WaitFor([&] { return !view; }, 5));
   EXPECT_TRUE(person.Sees("橙+1", 5)) << Texts();
+}
+
+TEST(CharacterLooks, BoysAreThoseWhomTheTableCallsSo) {
+  UseShippedTables();
+  for (const Rec<RoleConfig>& row : XmlSysConfig::RoleList())
+    if (row->display) EXPECT_EQ(FigureLook{row->id}.IsBoy(), row->sex == RoleConfig::SEX_MAN) << row->name;
 }
 
 TEST(CharacterColours, GradesColourNamesAndCountTheirSteps) {

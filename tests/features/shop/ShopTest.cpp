@@ -255,6 +255,29 @@ TEST_F(Shop, AnOrderDeliversOnceAndPackagesCome) {
   EXPECT_EQ(Has(3060), cards + 1);
 }
 
+TEST_F(Shop, WhoeverPaysInTheMallGetsSomethingOfUse) {
+  constexpr int kMost = 10'000'000, kNoUse[] = {23, 24, 101, 102, 103, 104};
+  Begin("level60", kMost);
+  me().player->friendshipMedal = kMost, me().player->vipLevel = 25;
+  Tell();
+  static List<Mall> offers;
+  ReqMall().QueryMallGoods([](const List<Mall>& all) { offers = all; });
+  Loop::StepFor(0.3);
+  ASSERT_GT(offers.size(), 80);
+  int tabs = 0;
+  for (auto& offer : offers) {
+    static List<Award> got;
+    got.clear();
+    ReqMall().BuyMallGood([](const List<Award>& things) { got = things; }, offer->mallId, 1);
+    Loop::Steps(5);
+    ASSERT_FALSE(got.empty()) << offer->mallId << " " << offer->name;
+    for (auto& thing : got) EXPECT_FALSE(std::ranges::count(kNoUse, thing->itemId)) << offer->name;
+    tabs |= 1 << offer->goodType;
+    if (offer->buyType != 6) EXPECT_EQ(got[0]->itemId, offer->goodsId) << offer->name;
+  }
+  EXPECT_EQ(tabs, 1 << 1 | 1 << 2 | 1 << 4 | 1 << 5 | 1 << 6 | 1 << 7);
+}
+
 TEST_F(Shop, OddsAreThoseOfThePools) {
   Begin("level60", 0);
   const auto answer = local->accounts.Answer({.path = "/account.do", .body = "method=queryContractLotteryProbability"});
