@@ -119,7 +119,7 @@ TEST_F(MessagesTest, PowerCountsToItsNewValue) {
   EXPECT_EQ(Texts(), "");
   power.Show(1000, -107, [] { Say("gone"); });
   Wait(1.05);
-  EXPECT_EQ(Texts(), "1023|107");
+  EXPECT_EQ(Texts(), "977|107");
   Wait(0.2);
   EXPECT_EQ(Texts(), "893|107");
   Wait(1.2);

@@ -19,9 +19,9 @@ constexpr Band kBright[]{{0, 0x82969c}, {1, 0x479a70}, {2, 0x5197bf},  {3, 0xca6
 constexpr Band kOutline[]{{0, 0x333366}, {1, 0x336666}, {2, 0x333399},  {3, 0x82267d},
                           {5, 0x966b1b}, {9, 0x523926}, {12, 0xff4848}, {16, 0xff00b4}};
 constexpr int kRedOnDark = 0xff8a7c;
-constexpr Band kName[]{{0, 0xffffff}, {1, 0x3bffae}, {2, 0x54b7ff},     {3, 0xdf71f7},
+constexpr Band kName[]{{0, 0xffffff}, {1, 0x3bffae}, {2, 0x54b7ff},    {3, 0xdf71f7},
                        {5, 0xf6ab40}, {8, 0xf8f254}, {12, kRedOnDark}, {16, 0xff8edc}};
-constexpr Band kQuality[]{{0, 0xffffff}, {1, 0x3bffae}, {2, 0x54b7ff}, {3, 0xdf71f7},
+constexpr Band kQuality[]{{0, 0xffffff}, {1, 0x3bffae}, {2, 0x54b7ff},  {3, 0xdf71f7},
                           {4, 0xf6ab40}, {5, 0xf8f254}, {6, kRedOnDark}};
 constexpr Band kInk[]{{0, 0x563933}, {1, 0x7a8892}, {2, 0x3d8d57}, {3, 0x2f7cc0}, {4, 0x8f4cc2},
                       {5, 0xd0641b}, {6, 0xb07f00}, {7, 0xd02a44}, {8, 0xd835a8}};

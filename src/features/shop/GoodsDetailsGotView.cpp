@@ -68,9 +68,11 @@ bool IsRobbing(const std::string& module) { return module == "PVP" || module == 
 
 // Some open with a level, which their challenge tells.
 bool CheckCanEnter(const std::string& module) {
-  static const std::unordered_map<std::string, std::string> challenges{
-      {"PVP", "Pk"}, {"EXPERIENCE", "Exp"}, {"STARPVE", "Starpve"}, {"SUPERARENA", "SuperPvp"},
-      {"PAGODA", "DreamTower"}};
+  static const std::unordered_map<std::string, std::string> challenges{{"PVP", "Pk"},
+                                                                       {"EXPERIENCE", "Exp"},
+                                                                       {"STARPVE", "Starpve"},
+                                                                       {"SUPERARENA", "SuperPvp"},
+                                                                       {"PAGODA", "DreamTower"}};
   const auto known = challenges.find(module);
   const auto challenge = known == challenges.end() ? nullptr : Challenge(known->second);
   if (!challenge || UserInstance::UserData()->level >= challenge->enterLimit) return true;
