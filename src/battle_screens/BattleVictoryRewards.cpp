@@ -43,7 +43,7 @@ template <class T>
 Ref<T> AddTo(const Ref<Grid>& grid, const Ref<T>& item) {
   const Ref<T> added = item->Object().Clone(&grid->Object())->template Get<T>();
   added->Object().SetActive(true);
-  grid->RepositionLater();
+  grid->Reposition();  // what is hidden until later must have its place by then
   return added;
 }
 

@@ -198,7 +198,8 @@ void BattleVictoryView::Guider() {
 }
 
 void BattleVictoryView::ShowTeamLevel(Callback<> callback) {
-  const Rec<Player>& now = UserInstance::UserData()->player;
+  const Rec<Player>&now = UserInstance::UserData()->player, &seen = UserInstance::instance->OldPlayerData;
+  if (seen && seen->level >= now->level) return callback();  // no new level since that window last showed
   auto before = New<Player>(*now);
   before->energy -= 100;
   --before->level;

@@ -97,8 +97,15 @@ void Take(const SDL_Event& e) {
 }  // namespace
 
 void Pump() {
+  const auto leavesField = [](const SDL_Event& e) {
+    return e.type == SDL_KEYDOWN &&
+           (KeyOf(e.key.keysym) == Input::Key::Tab || KeyOf(e.key.keysym) == Input::Key::Enter);
+  };
   SDL_Event e;
-  while (SDL_PollEvent(&e)) Take(e);
+  while (SDL_PollEvent(&e)) {
+    Take(e);
+    if (leavesField(e)) return;  // what follows is for the next field, which takes it in the next frame
+  }
 }
 bool Closed() { return closed; }
 void Close() { closed = true; }

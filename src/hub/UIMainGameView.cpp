@@ -136,7 +136,9 @@ void UIMainGameView::ChatCallBack(const Rec<TalkMessage>& tm) {
   if (lines.size() > kChatLines) lines.erase(lines.begin());
 }
 
+// An offer waits for a return at which nothing else is explained: it would lie over what the guide points at.
 void UIMainGameView::CheckLevelCharge() {
+  if (openings_ || !UserInstance::Guider().IsNotInGuide()) return;
   if (UserInstance::UserData()->vipLevel < 1 && Global->ShowCharge()) PrefHelper::ShowPrefChargeLevel();
 }
 

@@ -14,9 +14,11 @@ class OutMessage : public Counted {
   int retryTime = 0;
   bool isOnceMessage = false;  // resent from the connection-failed dialog: its next wait ends without a reaction
   bool onOffer = false;        // the player is asked whether to try again; an answer that comes meanwhile counts
+  bool wasOffered = false;     // the player was asked once, or had just agreed to a retry when it got no answer
 
   // Whether anybody still waits for the answer whom a retry would serve.
   bool IsRetryable() const;
+  double SentAt() const { return sentAt_; }  // the last time, in real time
 
  private:
   friend class InnerSender;

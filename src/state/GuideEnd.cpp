@@ -12,26 +12,56 @@
 namespace {
 constexpr double kAgain = 10;  // seconds
 
-std::string Key() {
+struct Report {
+  const char* key;
+  int lesson;  // where the guide goes on then
+  void (*send)(const Rec<RemoteContext>& how, std::function<void(bool)> heard);
+};
+const Report kEnd{"guideEnd_", PlayerGuiderInstance::kFinished, [](const auto& how, auto heard) {
+                    ReqGuide(how).UpdateStep(heard, PlayerGuiderInstance::kFinished, 0);
+                  }};
+const Report kFirstBattle{"guideFirstBattle_", 1,
+                          [](const auto& how, auto heard) { ReqGuide(how).NewbieBattleOneEnd(heard); }};
+
+std::string Key(const Report& report) {
   const auto& me = UserInstance::UserData();
-  return "guideEnd_" + (me && me->player ? std::to_string(me->player->playerId) : "");
+  return report.key + (me && me->player ? std::to_string(me->player->playerId) : "");
 }
 
-Routine TellUntilHeard(std::string key) {
-  while (key == Key() && Preferences::Has(key)) {
-    ReqGuide(EmptyContext::GetDefault())
-        .UpdateStep([key](bool) { Preferences::Delete(key); }, PlayerGuiderInstance::kFinished, 0);
+// Nobody waits for it: silence troubles no player, and after a refusal it rests until the next login.
+struct Quietly : EmptyContext {
+  bool refused = false;
+  void OnServeralTimeout(const Rec<OutMessage>&) override {}
+  void OnLongTimeNoConnection(const Rec<OutMessage>&) override {}
+  void OnManagedFailed(const Rec<BizException>&) override { refused = true; }
+};
+
+Routine TellUntilHeard(Report report, std::string key) {
+  const Rec<Quietly> how = New<Quietly>();
+  while (!how->refused && key == Key(report) && Preferences::Has(key)) {
+    report.send(how, [key](bool) { Preferences::Delete(key); });
     co_await RealSeconds(kAgain);
   }
 }
+void Note(const Report& report) { Preferences::SetInt(Key(report), 1); }
+void Tell(const Report& report) { PersistInstance::Instance().StartRoutine(TellUntilHeard(report, Key(report))); }
 }  // namespace
 
 void GuideEnd::Check(PlayerGuide& guide) {
-  if (guide.bigStep >= PlayerGuiderInstance::kFinished) return Preferences::Delete(Key());
-  if (!Preferences::Has(Key())) return;
-  guide.bigStep = PlayerGuiderInstance::kFinished, guide.smallStep = 0;
-  Tell();
+  for (const Report* report : {&kFirstBattle, &kEnd}) {
+    if (!Preferences::Has(Key(*report))) continue;
+    if (guide.bigStep >= report->lesson) {
+      Preferences::Delete(Key(*report));
+      continue;
+    }
+    guide.bigStep = report->lesson, guide.smallStep = 0;
+    ::Tell(*report);
+  }
 }
+
+void GuideEnd::NoteFirstBattle() { Note(kFirstBattle); }
+void GuideEnd::FirstBattleWasHeard() { Preferences::Delete(Key(kFirstBattle)); }
+
 void GuideEnd::Tell() {
   // Whoever declines the guide at its beginning wants no lessons about single features either; the server sees it likewise.
   constexpr int kKnowsTheGame = 4;
@@ -42,6 +72,6 @@ void GuideEnd::Tell() {
                           &PlayerGuide::houseItem, &PlayerGuide::expFb, &PlayerGuide::goldFb, &PlayerGuide::starFb,
                           &PlayerGuide::relation})
       (*mine).*progress = -1;
-  Preferences::SetInt(Key(), 1);
-  PersistInstance::Instance().StartRoutine(TellUntilHeard(Key()));
+  Note(kEnd);
+  ::Tell(kEnd);
 }

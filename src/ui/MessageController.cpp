@@ -142,16 +142,19 @@ void MessageController::ShowADSweep(const std::string& title, const std::string&
 
 void MessageController::ShowChargeDialog(const std::string& text, int panelType, const std::string& okLabel,
                                          const std::string& errorLabel) {
-  if (!Global->ShowCharge()) return Toast(errorLabel);
   auto charge = [panelType] { ScreenNamed("ChargeAndVIPController").With("gotoPanel", panelType).Open(); };
-  Show("钻石不足", text, okLabel, "取消", charge, {});
+  OfferCharge(errorLabel, "钻石不足", text, okLabel, charge);
+}
+
+void MessageController::OfferCharge(const std::string& missing, const std::string& title, const std::string& text,
+                                    const std::string& okLabel, Callback<> open) {
+  if (!Global->ShowCharge()) return Toast(missing);
+  Show(title, text, okLabel, "取消", std::move(open), {});
 }
 
 namespace {
 void OfferCharge(const std::string& text, const std::string& button, const std::string& title) {
-  if (!Global->ShowCharge()) return Toast(title);
-  auto open = [] { Hooks::OpenCharge(); };
-  Dialog().Show(title, text, button, "取消", open, {});
+  Dialog().OfferCharge(title, title, text, button, [] { Hooks::OpenCharge(); });
 }
 
 constexpr double kFree = 6;  // seconds in which the player can do something else before the same question comes again
@@ -165,6 +168,7 @@ Routine AskUntilAnswered(std::string text, Callback<> onOk) {
   const double from = last == answeredAt->end() ? 0 : last->second + kFree;
   do {
     while (box.IsOpen() || Clock::Real() < from) co_await NextFrame();
+    if (!onOk.GetOwner().Lives()) break;
     box.Show(text, [answered, onOk] { *answered = true, onOk(); });
     const Ref<MessagerView> asked = box.view();
     do co_await NextFrame();

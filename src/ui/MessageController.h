@@ -33,6 +33,9 @@ class MessageController : public Living {
   void ShowADSweep(const std::string& title, const std::string& content, Callback<> actionOK, Callback<> actionCancel,
                    bool isADSweep);  // a third button sweeps for an advertisement
   // Diamonds are missing: offers the charge screen, or says so where charging is hidden.
+  // Offers the way to the charge screen. Where charging is hidden, a line says what is missing.
+  void OfferCharge(const std::string& missing, const std::string& title, const std::string& text,
+                   const std::string& okLabel, Callback<> open);
   void ShowChargeDialog(const std::string& text, int panelType, const std::string& okLabel,
                         const std::string& errorLabel);
 

@@ -177,6 +177,21 @@ TEST_F(ReconnectTest, OneAnswerSendsAllLostCallsAgain) {
   EXPECT_FALSE(UILoading::Showing());
 }
 
+TEST_F(ReconnectTest, OneOutageAsksOnce) {
+  Play("level60");
+  local->game.silent = true;
+  Buy();
+  Loop::StepFor(8);
+  Buy();
+  Loop::StepFor(8);
+  ASSERT_TRUE(Asks("网络中断，是否重试"));
+  Tap("确定");
+  local->game.silent = false;
+  Loop::StepFor(10);
+  EXPECT_EQ(bought, 2) << "the second one was on its way when he agreed";
+  EXPECT_EQ(Texts(), "");
+}
+
 TEST_F(ReconnectTest, AnotherMessageDoesNotMakeTheQuestionForgotten) {
   Play("level60");
   local->game.silent = true;

@@ -108,13 +108,23 @@ Routine GameStartUpdater::DoUpdateAddressadble() {
   Ask("需要下载" + GameTool::GetDisplaySize(size) + "的资源更新才能进入游戏", &GameStartUpdater::StartDownLoad);
 }
 
-// As long as he has not answered, nothing goes on by itself.
+// As long as he has not answered, nothing goes on by itself. The question belongs to the choice of servers: who leaves that
+// finds it there again.
 void GameStartUpdater::Ask(const std::string& text, void (GameStartUpdater::*then)()) {
-  asking = true;
-  Hooks::AskOk(text, On(this, [this, then] {
-                 asking = false;
-                 (this->*then)();
+  question = {text, then};
+  ShowQuestion();
+}
+void GameStartUpdater::ShowQuestion() {
+  if (!question.then || !selectServiceView) return;
+  Hooks::AskOk(question.text, On(selectServiceView.get(), [updater = Ref<GameStartUpdater>(this)] {
+                 if (updater) (updater.get()->*std::exchange(updater->question, {}).then)();
                }));
+}
+void GameStartUpdater::ShowOn(const Ref<LoadingInfo>& screen) {
+  const Ref<GameStartUpdater> updater = PersistInstance::Instance().Get<GameStartUpdater>();
+  if (!updater || updater->selectServiceView == screen) return;
+  updater->selectServiceView = screen;
+  updater->ShowQuestion();
 }
 
 void GameStartUpdater::Failed(const std::string& what) {
@@ -185,5 +195,5 @@ void GameStartUpdater::Update() {
   if (now == LastNet) return;
   const bool wasAway = std::exchange(LastNet, now) == Network::None;
   if (now == Network::None && m_HotState == HotState::Download) StopDownLoad();
-  else if (now != Network::None && wasAway && !asking) TryAgin();
+  else if (now != Network::None && wasAway && !question.then) TryAgin();
 }

@@ -18,8 +18,9 @@ class GameStartUpdater : public Component {
   static bool UpdateDone();
   static bool Running();  // the game must not be entered yet
   static Ref<Component> Begin(const Ref<LoadingInfo>& screen);
-  static void End();     // gives up an update that is under way
-  void StartDownLoad();  // the player agreed
+  static void ShowOn(const Ref<LoadingInfo>& screen);  // the choice of servers shows again
+  static void End();                                   // gives up an update that is under way
+  void StartDownLoad();                                // the player agreed
   void TryAgin();
   void StopDownLoad();
 
@@ -33,6 +34,7 @@ class GameStartUpdater : public Component {
   Routine Wait(Rec<ContentTask> task, const char* doing);
   Routine DownLoad();
   void Ask(const std::string& text, void (GameStartUpdater::*then)());
+  void ShowQuestion();
   void Failed(const std::string& what);
   void EnterGame(bool updated);
   bool Reachable() const;
@@ -41,7 +43,10 @@ class GameStartUpdater : public Component {
   Rec<LandLoadingController> llc;  // the loading screen of the download
   Rec<RoutineRun> running;
   std::vector<std::string> _updateKeys;
-  bool asking = false;  // the player has a question before him
+  struct {
+    std::string text;
+    void (GameStartUpdater::*then)() = nullptr;
+  } question;  // that the player has to answer
   HotState m_HotState = HotState::None;
   Network::Reach LastNet = Network::Current().Reachability();
 };

@@ -4,6 +4,7 @@
 #include "boot/account/AntiAddictionMgr.h"
 #include "boot/account/LoginHelper.h"
 #include "boot/entry/ChangeBindPhoneNumController.h"
+#include "boot/entry/GameStartUpdater.h"
 #include "boot/entry/MessagerUpdateController.h"
 #include "boot/entry/RealNameController.h"
 #include "boot/login/LoadingButtonController.h"
@@ -54,6 +55,7 @@ void SelectServiceView::InitView() {
   if (!LoginHelper->CanLogin()) return;  // the update's prompt is all that such a client needs
   StartRoutine(GetServerListData());
   PersistInstance::Instance().StartRoutine(DbUtil::LoadXmlZipsWithWrapper(loadingTips));
+  GameStartUpdater::ShowOn(loadingTips);
 }
 void SelectServiceView::InitData() { LoginStage::Show("server"); }
 

@@ -269,8 +269,9 @@ void StarpveView::AskForReset() {
   const Rec<VipConst> mine = XmlSysConfig::FindVipByLevel(level), more = FirstVipWithMore(ps->resetCount);
   const int left = mine ? mine->starPve - ps->resetCount : 0;
   if (level < 1 && more)
-    return Dialog().Show("", fmt::format("当前VIP无法在进行重置，请升级您的VIP至VIP{}", more->vipLevel), "查看VIP",
-                         "取消", [] { Open<ChargeAndVIPController>(); }, {});
+    return Dialog().OfferCharge("重置次数已用完", "",
+                                fmt::format("当前VIP无法在进行重置，请升级您的VIP至VIP{}", more->vipLevel), "查看VIP",
+                                [] { Open<ChargeAndVIPController>(); });
   if (left > 0)
     return Dialog().Show("", fmt::format("当前剩余重置次数为{} ,是否确认重置星座副本?", left),
                          On(this, [this] { ReqPlayerStar().Reset(On(this, &StarpveView::ShowInfo)); }), Callback<>());

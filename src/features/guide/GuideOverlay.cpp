@@ -24,7 +24,7 @@ PerRun<std::string> voice;  // of the row that spoke last
 
 constexpr int kNowhere = -3000;  // a row whose place lies there points at nothing
 constexpr float kDepth = -800;   // in front of all screens and pop-ups, behind masks and messages
-constexpr float kPause = 0.5f;   // from the words to the finger
+constexpr float kPause = 0.5f;   // from the words to the finger, and to taps: a quick one would skip them unread
 constexpr double kPatience = 5;  // seconds for what is to be tapped to appear
 constexpr double kOpens = 1;     // and to come to rest, with the window that brings it
 constexpr float kRest = 0.1f;
@@ -73,6 +73,18 @@ float HandTurn(glm::vec2 tip) {
   if (tip.y > edge.y - kHand) return tip.x < 0 ? -kTurned : kTurned;
   return tip.x < -edge.x + kHand / 2 ? -kAslant : 0;
 }
+// Where the finger points, in what is to be tapped: what is written at the left of wide things stays readable.
+glm::vec2 TipOn(const Box& box) {
+  constexpr float kWide = 120;
+  const float width = box.right - box.left;
+  return box.Center() + glm::vec2(width > kWide ? width / 4 : 0, 0);
+}
+Box HandAt(glm::vec2 tip) {
+  constexpr float kHalf = 40;
+  const glm::vec2 middle =
+      tip + glm::vec2(glm::rotate(glm::mat4(1), glm::radians(HandTurn(tip)), {0, 0, 1}) * glm::vec4(-16, 46, 0, 1));
+  return {middle.x - kHalf, middle.y - kHalf, middle.x + kHalf, middle.y + kHalf};
+}
 const SceneObject* ScreenOf(const SceneObject& thing) {
   const SceneObject* screen = &thing;
   while (screen->Parent() && screen->Parent() != UIManager::getGameObject()) screen = screen->Parent();
@@ -104,7 +116,14 @@ void GuideOverlay::Awake() {
 
 void GuideOverlay::IsDisable(bool takesTaps) {
   takesTaps_ = takesTaps;
-  bgBoxColl->SetCollider(takesTaps);
+  HoldTaps();
+}
+
+// Nothing else can be tapped while she points at something. If that does not come, taps go through until it is there: a
+// window that hides it can be closed.
+void GuideOverlay::HoldTaps() const {
+  const bool lost = armed_ && row_ && !row_->arbitrary && *targetName_ && !target_;
+  bgBoxColl->SetCollider(takesTaps_ && !lost);
 }
 
 void GuideOverlay::Tapped(bool onFinger) {
@@ -146,7 +165,7 @@ Routine GuideOverlay::Show(Rec<GuiderInfo> row) {
   for (Box last, now; target_ && (now = BoxOf(*target_)) != last && Clock::Real() < since + kOpens; last = now)
     co_await RealSeconds(kRest);
   ShowPanel(*row);
-  if (!row->arbitrary) co_await RealSeconds(kPause);
+  if (!row->arbitrary || !row->guiderText.empty()) co_await RealSeconds(kPause);
   armed_ = true;
   LateUpdate();
   Log::i(fmt::format("{},{},{}", row->bigid, row->smallid, row->gravity));
@@ -169,13 +188,14 @@ void GuideOverlay::ShowPanel(const GuiderInfo& row) {
   const glm::vec2 girl = place->LocalPosition(), half = panel->Get<Sprite>()->Size() / 2.f;
   glm::vec2 at(row.guiderX, row.guiderY);
   if (target_ && !row.arbitrary) {
-    const Box taken = BoxOf(*target_);
+    const Box taken = BoxOf(*target_), pointing = HandAt(TipOn(taken));
     const float top = UIRoot::Canvas().y / 2;
     for (const float y : {at.y, -150.f, -20.f, 40.f, 100.f, 160.f}) {
       const Box paper{at.x - half.x, y - half.y, at.x + half.x, y + half.y};
       const glm::vec2 she = glm::vec2(at.x, y) + girl;
       const Box guide{she.x - 90, she.y - 120, she.x + 90, she.y + 120};
-      if (Overlap(paper, taken) || Overlap(guide, taken) || guide.top > top) continue;
+      const bool hides = Overlap(paper, taken) || Overlap(guide, taken) || Overlap(paper, pointing);
+      if (hides || guide.top > top) continue;
       at.y = y;
       break;
     }
@@ -230,7 +250,7 @@ Box GuideOverlay::BoxOf(const TapArea& target) const {
 bool GuideOverlay::Reachable(const TapArea& target) const {
   bgBoxColl->SetCollider(false), fingerBoxColl->SetCollider(false);
   const TapArea* front = UIRoot::Current()->Pick(BoxOf(target).Center());
-  bgBoxColl->SetCollider(takesTaps_), fingerBoxColl->SetCollider(true);
+  HoldTaps(), fingerBoxColl->SetCollider(true);
   return front && ScreenOf(front->Object()) == ScreenOf(target.Object());
 }
 
@@ -242,13 +262,14 @@ void GuideOverlay::LateUpdate() {
     if (auto found = FindTarget()) target_ = found, ShowPanel(*row_);  // the first one has gone with its panel
   const bool points = target_ ? !row_->arbitrary : row_->clickX > kNowhere || row_->clickY > kNowhere;
   const bool shows = points && takesTaps_ && (!target_ || target_->Object().Active());
+  HoldTaps();
   finger->SetActive(shows);
   handbg->SetActive(shows && target_ && row_->decorate);
   if (shows) PlaceFinger(*row_);
 }
 
 void GuideOverlay::PlaceFinger(const GuiderInfo& row) {
-  constexpr float kWide = 120, kAside = 24, kLeast = 64;
+  constexpr float kLeast = 64;
   if (!target_) {
     constexpr int kBottom = 1, kTop = 3;  // gravity: what the place keeps to on tall screens
     const int extra = static_cast<int>(UIRoot::Canvas().y) - 540;
@@ -262,7 +283,7 @@ void GuideOverlay::PlaceFinger(const GuiderInfo& row) {
   }
   const Box box = BoxOf(*target_);
   const glm::vec2 size(box.right - box.left, box.top - box.bottom), middle = box.Center();
-  const glm::vec2 tip = size.x > kWide ? glm::vec2(box.right - kAside, middle.y + 6) : middle;
+  const glm::vec2 tip = TipOn(box);
   finger->SetLocalPosition({tip, 0});
   hand->SetLocalAngles({0, 0, HandTurn(tip)});
   fingerBoxColl->SetSize(glm::max(size, kLeast)), fingerBoxColl->SetCenter(middle - tip);

@@ -41,6 +41,7 @@ class GuideOverlay : public Component {
 
  private:
   Routine Show(Rec<GuiderInfo> row);
+  void HoldTaps() const;
   void HideAll();
   void ShowPanel(const GuiderInfo& row);
   void PlaceFinger(const GuiderInfo& row);

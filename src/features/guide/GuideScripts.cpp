@@ -126,7 +126,9 @@ Routine WatchFirstBattle() {
 }
 void FirstBattleEnds() {
   *FirstNetBack = false;
+  GuideEnd::NoteFirstBattle();
   ReqGuide(StrictContext::GetDefault()).NewbieBattleOneEnd([](bool) {
+    GuideEnd::FirstBattleWasHeard();
     *FirstNetBack = true;
     GuideOverlay::Close();
     ShowNewRole<3010>();

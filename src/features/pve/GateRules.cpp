@@ -33,7 +33,7 @@ void ResetEliteTimesOrUpgradeVip(int gateId, Callback<> reset) {
     box.Show("次数不足", fmt::format("挑战次数已达今日上限,是否花费{}钻重置,今日可重置{}次", price, left), "重置",
              "取消", std::move(reset), {});
   } else
-    box.Show("次数不足", "今日重置次数不足，提升VIP获得更多重置次数", "vip", "取消",
-             [] { Open<ChargeAndVIPController>(); }, {});
+    box.OfferCharge("今日重置次数不足", "次数不足", "今日重置次数不足，提升VIP获得更多重置次数", "vip",
+                    [] { Open<ChargeAndVIPController>(); });
 }
 }  // namespace ChapterHelper

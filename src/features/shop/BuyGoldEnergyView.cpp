@@ -161,6 +161,7 @@ void BuyGoldEnergyView::Fill() {
 
 void BuyGoldEnergyView::OnClickBuyButton() {
   if (!HasTimes()) {
+    if (!Global->ShowCharge()) return Toast("今日次数已用完");
     Open<ChargeAndVIPController>();
     return CallBackOnClickClose();
   }

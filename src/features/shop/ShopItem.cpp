@@ -74,8 +74,8 @@ void ShopItem::ShowTime() {
 
 void ShopItem::OnClick() {
   if (mMall->labelType == MallConst::LABEL_VIP && mMall->limitVIP > UserInstance::UserData()->vipLevel)
-    return Dialog().Show("Vip等级不足", "VIP等级不足，是否提高VIP等级？", "确定", "取消",
-                         [] { SessionHooks::OpenCharge(SessionHooks::CHARGE); }, {});
+    return Dialog().OfferCharge("VIP等级不足", "Vip等级不足", "VIP等级不足，是否提高VIP等级？", "确定",
+                                [] { SessionHooks::OpenCharge(SessionHooks::CHARGE); });
   GoodsAttributeController& shop = *GlobalManager::instance->goodsAttributeController;
   shop.callBackWhitParam = On(this, &ShopItem::CallBackByGoods);
   shop.Show(mMall);

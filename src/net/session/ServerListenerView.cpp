@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "engine/Clock.h"
 #include "engine/Report.h"
 #include "entities/BizException.h"
 #include "net/InnerSender.h"
@@ -68,15 +69,21 @@ void ServerListenerView::Update() {
   if (std::exchange(notes.isReconnectLogin, false)) ServerObjectView::Relogin();
 }
 
-// One "确定" sends all of them again.
+// One "确定" sends all of them again, and once those that were on their way then and get no answer either.
 void ServerListenerView::OfferRetry() {
+  auto& lost = Notes().timeoutMsgList;
+  for (const Rec<OutMessage>& call : std::vector(lost.begin(), lost.end()))
+    if (!std::exchange(call->wasOffered, true) && call->SentAt() < retriedAt_)
+      std::erase(lost, call), ServerObjectView::Resend(call);
+  if (lost.empty()) return;
   SessionHooks::ContinueInBattle();
-  auto again = [] {
+  auto again = On(this, [this] {
+    retriedAt_ = Clock::Real();
     const auto calls = std::exchange(Notes().timeoutMsgList, {});
     if (calls.empty()) return;  // answered meanwhile
     UILoading::Mask(UILoading::REQUESTING);
     for (const Rec<OutMessage>& call : calls) ServerObjectView::Resend(call);
-  };
+  });
   auto leave = [this] { retry_ = nullptr, ToLogin(); };
   Dialog().Show("提示", "网络中断，是否重试", "确定", "退出", again, On(this, leave));
   retry_ = Dialog().view();

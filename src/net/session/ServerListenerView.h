@@ -19,4 +19,5 @@ class ServerListenerView : public Component {
   void AskAboutConnection();
   void OfferMoney(const std::string& code);
   Ref<MessagerView> retry_;  // the box in which a retry was offered
+  double retriedAt_ = -1;    // when the player last agreed to one
 };

@@ -72,7 +72,8 @@ void SignIn::DailyDoubleAward(int day) {
 
 void SignIn::OnClickSignInVipItem(int day) {
   const std::string level = std::to_string(signInConfig->award[day - 1]->vipLevel);
-  Dialog().Show("提示", "签到已领取过，升阶到VIP" + level + "可领取双倍", [] { ::Open<ChargeAndVIPController>(); }, {});
+  Dialog().OfferCharge("签到已领取过", "提示", "签到已领取过，升阶到VIP" + level + "可领取双倍", "确定",
+                       [] { ::Open<ChargeAndVIPController>(); });
 }
 
 void SignIn::OnClickTips() { RulePanel->SetActive(true); }

@@ -145,7 +145,8 @@ void ArenaPage::Challenge(const Rec<ArenaTopInfo>& who) {
   const Rec<DailyArenaInfo> today = Today();
   if (Waits()) return ClearTime();
   if (today && today->count >= today->countMax + ExtraFights())
-    return Dialog().Show("", "你的挑战次数不足，提升VIP可获得更多挑战次数", On(this, &GlobalManager::GoToCharget), {});
+    return Dialog().OfferCharge("你的挑战次数不足", "", "你的挑战次数不足，提升VIP可获得更多挑战次数", "确定",
+                                &GlobalManager::GoToCharget);
   if (!who) return Dialog().Show("此人不存在");
   AskFight(who->playerId);
 }

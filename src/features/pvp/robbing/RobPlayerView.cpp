@@ -142,8 +142,8 @@ void RoleDetailItem::Show(const Rec<PvpFightInfo>& victim, RobPlayerView& view) 
 
 void RoleDetailItem::OnClickRob() {
   if (UserInstance::DailyInfo()->robCount < ExtraRobberies() + DailyInfo::ROB_COUNT_MAX) return Query();
-  Dialog().Show("次数不足", "次数不足了! 增加VIP等级来获得抢夺次数!", "VIP", "取消",
-                On(this, &GlobalManager::GoToCharget), {});
+  Dialog().OfferCharge("次数不足", "次数不足", "次数不足了! 增加VIP等级来获得抢夺次数!", "VIP",
+                       &GlobalManager::GoToCharget);
 }
 void RoleDetailItem::Query() { ReqPvpSearch().Query(On(this, &RoleDetailItem::RequestRob)); }
 void RoleDetailItem::RequestRob(bool open, const Rec<PvpSearch>&) {

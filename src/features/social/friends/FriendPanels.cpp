@@ -55,8 +55,8 @@ class FriendSendItem : public Component {
   }
   void OnClickSendBtn(int64_t friendId) {
     if (UserInstance::UserData()->vipLevel < kVipLimit)
-      return Dialog().Show("", fmt::format("VIP{}开启赠送朋友道具", kVipLimit), "查看VIP", "取消",
-                           [] { Open<ChargeAndVIPController>(); }, {});
+      return Dialog().OfferCharge("现在还不能赠送道具", "", fmt::format("VIP{}开启赠送朋友道具", kVipLimit), "查看VIP",
+                                  [] { Open<ChargeAndVIPController>(); });
     auto sent = [this](bool done) {
       if (done) UpdateItem();
     };
