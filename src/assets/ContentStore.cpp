@@ -1,9 +1,11 @@
 #include "assets/ContentStore.h"
 
 #include <chrono>
+#include <memory>
 
 #include "assets/ContentUpdate.h"
 #include "assets/Makers.h"
+#include "engine/Background.h"
 #include "engine/Loop.h"
 #include "engine/PerRun.h"
 #include "engine/Report.h"
@@ -12,7 +14,16 @@
 
 namespace {
 constexpr auto kFrameBudget = std::chrono::milliseconds(3);  // for making things, beyond the one that is being made
-}
+
+// A file that is read on another thread. Only a few at once: each takes a thread, and memory.
+struct Decoding {
+  static constexpr int kMost = 4;
+  static inline int count = 0;
+  Background<Decoded> file;
+  explicit Decoding(std::function<Decoded()> read) : file(std::move(read)) { ++count; }
+  ~Decoding() { --count; }
+};
+}  // namespace
 
 // One thing that is loaded or being loaded. It lives as long as somebody holds a share of it.
 class Asset : public Living {
@@ -23,6 +34,7 @@ class Asset : public Living {
   std::vector<Rec<ContentFetch>> fetches;
   std::vector<Rec<LoadHandle>> parts;  // of a label
   bool isList = false, missing = false, complete = false;
+  std::unique_ptr<Decoding> decoding;
   RecBase object;
 
   ~Asset() override;
@@ -35,8 +47,14 @@ class Asset : public Living {
       if (ContentUpdate::Fetching(fetch)) return false;
     return true;
   }
+  bool FilesDecoded() {
+    if (kind != Catalog::Picture && kind != Catalog::Sound) return true;
+    if (!decoding && Decoding::count == Decoding::kMost) return false;
+    if (!decoding) decoding = std::make_unique<Decoding>(Decoder(kind, key));
+    return decoding->file.Done();
+  }
   bool Ready() {
-    if (!isList) return missing || FilesReady();
+    if (!isList) return missing || (FilesReady() && FilesDecoded());
     return std::ranges::all_of(parts, [](auto& part) { return part->Done(); });
   }
   void Make();
@@ -78,7 +96,8 @@ void Asset::Make() {
       if (RecBase o = part->Object()) list->objects.push_back(o);
     if (!list->objects.empty()) object = list;
   } else if (!missing) {
-    Guarded("content", [this] { object = MakeAsset(kind, key); });
+    const Decoded file = decoding ? std::exchange(decoding, nullptr)->file.Take() : Decoded();
+    Guarded("content", [&] { object = MakeAsset(kind, key, file); });
   }
   if (!object && !place.empty()) state->assets.erase(std::exchange(place, ""));  // the next request tries again
 }

@@ -51,43 +51,52 @@ RecBase MakeController(const std::string& name) {  // "M12base", "M12idle"
   return Figures::Controller(*look, name.ends_with("base") ? TimingOf(look->id) : SkillTiming());
 }
 
-RecBase MakePicture(const std::string& key) {  // Res/bundle/….png
-  const std::string file = key.substr(key.find('/') + 1);
-  std::string found = Content::Find(file);
-  if (found.empty()) found = Content::Find(StandIns::For(file.substr(0, file.rfind('.'))));
-  Rec<Texture> picture =
-      Texture::Load(found, key.starts_with("Res/bundle/DollHouse/") ? Texture::Tiled : Texture::Plain);  // wallpapers
-  if (!picture && !found.empty()) Report("no picture: " + found);
-  return picture;
+RecBase MakePicture(const std::string& key, const Picture& picture) {
+  if (!picture) return {};
+  return Texture::From(picture,
+                       key.starts_with("Res/bundle/DollHouse/") ? Texture::Tiled : Texture::Plain);  // wallpapers
 }
 
-RecBase MakeClip(const std::string& key) {  // Audio/…
-  const std::string name = key.substr(key.find('/') + 1);
-  const auto file = Content::Read(Sound::FileOf(name));
-  Rec<SoundClip> clip = SoundClip::Load(file.value_or(""));
+RecBase MakeClip(const std::string& name, const SoundClip::Samples& samples) {
+  Rec<SoundClip> clip = SoundClip::Make(samples);
   if (clip) clip->name = name;
-  else if (file) Report("no sound: " + key);
   return clip;
 }
+
+std::string BehindFolder(const std::string& key) { return key.substr(key.find('/') + 1); }  // Res/…, Audio/…
+
+std::string PictureFile(const std::string& name) {  // bundle/….png
+  const std::string found = Content::Find(name);
+  return found.empty() ? Content::Find(StandIns::For(name.substr(0, name.rfind('.')))) : found;
+}
 }  // namespace
+
+std::function<Decoded()> Decoder(Catalog::Kind kind, const std::string& key) {
+  const std::string name = BehindFolder(key);
+  if (kind == Catalog::Picture) return [path = PictureFile(name)] { return Decoded{path, Picture::Load(path), {}}; };
+  return [path = Content::Find(Sound::FileOf(name))] {
+    return Decoded{path, {}, SoundClip::Decode(Content::ReadFile(path).value_or(""))};
+  };
+}
 
 std::string NameOfKey(std::string_view key) {
   key = key.substr(key.rfind('/') + 1);
   return std::string(key.substr(0, key.rfind('.')));
 }
 
-RecBase MakeAsset(Catalog::Kind kind, const std::string& key) {
+RecBase MakeAsset(Catalog::Kind kind, const std::string& key, const Decoded& file) {
   const std::string name = NameOfKey(key);
   RecBase made;
   switch (kind) {
     case Catalog::Scene: return Template::Parse(Content::Read("templates/scenes/" + name + ".xml").value_or(""), name);
     case Catalog::Animator: return MakeController(name);
-    case Catalog::Picture: return MakePicture(key);
-    case Catalog::Sound: return MakeClip(key);
+    case Catalog::Picture: made = MakePicture(key, file.picture); break;
+    case Catalog::Sound: made = MakeClip(BehindFolder(key), file.sound); break;
     case Catalog::Model: made = MakeFigure(name); break;
     case Catalog::Effect: made = Effects::Make(name); break;
     case Catalog::Template: made = Template::Load(TemplateOfKey(key)); break;
   }
+  if (!made && !file.path.empty()) Report("damaged: " + file.path);
   // What the catalog knows is found by the name of its key; other built-in templates keep their own.
   if (auto object = As<SceneObject>(made); object && ContentUpdate::Current()->Find(key)) object->name = name;
   return made;

@@ -6,6 +6,7 @@
 #include "engine/Input.h"
 #include "engine/Report.h"
 #include "engine/Template.h"
+#include "engine/ui/UIRoot.h"
 #include "net/Log.h"
 #include "ui/MessageController.h"
 
@@ -45,12 +46,13 @@ Picture CaptureScreen::CaptureScreenShoot(const glm::vec4& area) {
   return part;
 }
 
-// The frame is drawn anew afterwards, so it can serve here.
+// The frame can serve here when it is drawn anew afterwards.
 Picture CaptureScreen::CaptureScreenShoot(Camera& camera, const glm::vec4& area, const std::string& name) {
   if (!Device::Ready()) return {};
   Device::Frame().Clear();
   Camera::Draw(camera.depth, std::nextafter(camera.depth, 1e9f));
   Picture part = Cut(Device::Capture(), area);
+  if (auto root = UIRoot::Current()) root->Object().Touch();
   part.DivideByAlpha();
   Save(part, name);
   return part;

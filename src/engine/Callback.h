@@ -158,7 +158,11 @@ class Event {
   Event& operator=(const Event&) = default;
   Event& operator=(Event&&) = default;
 
-  void Add(Callback<A...> c) { entries_.push_back({std::move(c), ++last_}); }
+  void Add(Callback<A...> c) {
+    if (entries_.size() == entries_.capacity())  // an event that is hardly ever called would keep all who are gone
+      std::erase_if(entries_, [](const Entry& e) { return !e.call.GetOwner().Lives(); });
+    entries_.push_back({std::move(c), ++last_});
+  }
   void Set(Callback<A...> c) { Clear(), Add(std::move(c)); }
   void SetIfEmpty(Callback<A...> c) {
     if (Empty()) Add(std::move(c));

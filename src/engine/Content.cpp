@@ -1,6 +1,7 @@
 #include "engine/Content.h"
 
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <vector>
 
@@ -29,13 +30,18 @@ std::string FindShipped(const std::string& path) {
     if (folder.Size(path) >= 0) return *folder.Path(path);
   return {};
 }
+}  // namespace
 
 std::optional<std::string> ReadFile(const std::string& path) {
+  std::error_code missing;
+  const auto size = std::filesystem::file_size(path, missing);
   std::ifstream file(path, std::ios::binary);
-  if (!file) return std::nullopt;
-  return std::string(std::istreambuf_iterator<char>(file), {});
+  if (missing || !file) return std::nullopt;
+  std::string text(size, '\0');
+  file.read(text.data(), static_cast<std::streamsize>(size));
+  text.resize(static_cast<size_t>(file.gcount()));
+  return text;
 }
-}  // namespace
 
 void SetNewer(std::function<std::string(const std::string&)> newer) { Newer() = std::move(newer); }
 

@@ -1,5 +1,7 @@
 #include "engine/Scenes.h"
 
+#include <malloc.h>
+
 #include "engine/Loop.h"
 #include "engine/PerRun.h"
 #include "engine/Report.h"
@@ -73,6 +75,7 @@ void Scenes::TakeOver(SceneLoad& load) {
   load.prototypes_.clear();
   load.done_ = true;
   state->changed();
+  Loop::Later([] { malloc_trim(0); });  // what the old scene held goes back to the system
 }
 
 void Scenes::Reset() {

@@ -126,24 +126,24 @@ struct MemoryFile {
 };
 }  // namespace
 
-Rec<SoundClip> SoundClip::Load(std::string_view file) {
+SoundClip::Samples SoundClip::Decode(std::string_view file) {
   MemoryFile memory{file};
   SF_VIRTUAL_IO calls = MemoryFile::Calls();
   SF_INFO info{};
   SNDFILE* sound = sf_open_virtual(&calls, SFM_READ, &info, &memory);
   if (!sound) return {};
-  std::vector<short> samples;
+  Samples samples{{}, info.channels, info.samplerate};
   constexpr size_t kBlock = 1 << 16, kLongest = 1 << 25;  // what a file tells of its length and rate may be wrong
   const bool isPlain = info.channels == 1 || info.channels == 2;
-  for (sf_count_t read = 1; isPlain && read > 0 && samples.size() <= kLongest;) {
-    size_t before = samples.size();
-    samples.resize(before + kBlock);
-    read = sf_read_short(sound, samples.data() + before, kBlock);
-    samples.resize(before + static_cast<size_t>(std::max<sf_count_t>(read, 0)));
+  samples.values.reserve(std::min(file.size() / sizeof(short) + kBlock, kLongest));
+  for (sf_count_t read = 1; isPlain && read > 0 && samples.values.size() <= kLongest;) {
+    const size_t before = samples.values.size();
+    samples.values.resize(before + kBlock);
+    read = sf_read_short(sound, samples.values.data() + before, kBlock);
+    samples.values.resize(before + static_cast<size_t>(std::max<sf_count_t>(read, 0)));
   }
   sf_close(sound);
-  if (samples.size() > kLongest) return {};
-  return Make(samples.data(), samples.size(), info.channels, info.samplerate);
+  return samples.values.size() > kLongest ? Samples() : samples;
 }
 
 Rec<SoundClip> SoundClip::Make(const short* samples, size_t count, int channels, int rate) {

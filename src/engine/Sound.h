@@ -2,15 +2,24 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/Rec.h"
 
 // A sound ready to be played, shared by all that play it.
 class SoundClip : public Counted {
  public:
-  // Reads a whole sound file: WAV, Ogg, FLAC or MP3. None when it is no sound.
-  static Rec<SoundClip> Load(std::string_view file);
-  // Sound from samples between -32768 and 32767; those of the channels alternate.
+  // Samples between -32768 and 32767; those of the channels alternate.
+  struct Samples {
+    std::vector<short> values;
+    int channels = 0, rate = 0;
+  };
+  // Reads a whole sound file: WAV, Ogg, FLAC or MP3. None when it is no sound. Decoding alone may run on any thread.
+  static Rec<SoundClip> Load(std::string_view file) { return Make(Decode(file)); }
+  static Samples Decode(std::string_view file);
+  static Rec<SoundClip> Make(const Samples& samples) {
+    return Make(samples.values.data(), samples.values.size(), samples.channels, samples.rate);
+  }
   static Rec<SoundClip> Make(const short* samples, size_t count, int channels, int rate);
   ~SoundClip() override;
 

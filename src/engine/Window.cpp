@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/Background.h"
 #include "engine/draw/Device.h"
 #include "engine/draw/Screen.h"
 #include "engine/Input.h"
@@ -57,6 +58,7 @@ void Take(const SDL_Event& e) {
   switch (e.type) {
     case SDL_QUIT: closed = true; break;
     case SDL_WINDOWEVENT:
+      if (e.window.event == SDL_WINDOWEVENT_EXPOSED) Device::PresentAgain();
       if (e.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Focus()(true);
       if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Focus()(false);
       if (e.window.event != SDL_WINDOWEVENT_SIZE_CHANGED) break;
@@ -141,6 +143,7 @@ void SetClipboard(const std::string& text) {
 }
 
 void Run() {
+  background::framesGoOn = true;
   const double tick = 1. / static_cast<double>(SDL_GetPerformanceFrequency());
   Uint64 last = SDL_GetPerformanceCounter();
   closed = false;
@@ -149,11 +152,12 @@ void Run() {
     Uint64 now = SDL_GetPerformanceCounter();
     Loop::Step(static_cast<double>(now - last) * tick, kLongestStep);
     last = now;
-    Device::Present();
-    if (frameRate <= 0) continue;
-    double left = 1. / frameRate - static_cast<double>(SDL_GetPerformanceCounter() - now) * tick;
+    const bool shown = Device::Present();
+    if (shown && frameRate <= 0) continue;  // the display has kept the time
+    double left = 1. / (frameRate > 0 ? frameRate : 60) - static_cast<double>(SDL_GetPerformanceCounter() - now) * tick;
     if (left > 0.001) SDL_Delay(static_cast<Uint32>(left * 1000));
   }
+  background::framesGoOn = false;
   Preferences::Save();  // what was set in the last second
 }
 }  // namespace Window

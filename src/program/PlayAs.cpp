@@ -1,6 +1,12 @@
 #include "program/PlayAs.h"
 
+#include <cstdio>
+
+#include "config/DbUtil.h"
+#include "engine/Content.h"
 #include "engine/Loop.h"
+#include "engine/Scenes.h"
+#include "engine/Zip.h"
 #include "entities/PlayerExtra.h"
 #include "net/Route.h"
 #include "net/session/ServerObjectView.h"
@@ -48,4 +54,14 @@ bool PlayAs(const std::string& player) {
   ReqLogin().ShowServerVersion(&LogIn, 1, "1", "", "", "", "", "");
   for (int i = 0; i < 100 && !UserInstance::instance->playerExtra; ++i) Loop::Step(1 / 60.);
   return static_cast<bool>(UserInstance::instance->playerExtra);
+}
+
+void EnterMain(const std::string& player) {
+  Zip zip(Content::Read("config.zip").value_or(""));
+  DbUtil::Entries tables;
+  for (int i = 0; i < zip.Count(); ++i) tables[zip.Name(i)] = zip.Read(i).value_or("");
+  DbUtil::SetArchive(std::move(tables));
+  Scenes::Load("Main");
+  Loop::Steps(3);
+  if (!player.empty() && !PlayAs(player)) std::fprintf(stderr, "cannot play as %s\n", player.c_str());
 }

@@ -11,3 +11,6 @@ bool PlayAs(const std::string& player);
 
 // He as that server knows him, for pictures of what takes long to reach.
 server::Account& PlayedAccount();
+
+// The scene "Main" with its tables, and with that player unless the name is empty: what screens and widgets need.
+void EnterMain(const std::string& player);

@@ -1,14 +1,11 @@
 #include <cstdio>
 
-#include "config/DbUtil.h"
-#include "engine/Content.h"
 #include "engine/draw/Device.h"
 #include "engine/Loop.h"
 #include "engine/Scenes.h"
 #include "engine/Template.h"
 #include "engine/ui/Placed.h"
 #include "engine/Window.h"
-#include "engine/Zip.h"
 #include "program/Missing.h"
 #include "program/Options.h"
 #include "program/Pictures.h"
@@ -57,17 +54,6 @@ int Shoot(const Options& options) {
   }
   std::printf("%s\n", options.shot.c_str());
   return 0;
-}
-
-// Screens and widgets need a scene, the tables, and often a player.
-void EnterMain(const std::string& player) {
-  Zip zip(Content::Read("config.zip").value_or(""));
-  DbUtil::Entries tables;
-  for (int i = 0; i < zip.Count(); ++i) tables[zip.Name(i)] = zip.Read(i).value_or("");
-  DbUtil::SetArchive(std::move(tables));
-  Scenes::Load("Main");
-  Loop::Steps(3);
-  if (!player.empty() && !PlayAs(player)) std::fprintf(stderr, "cannot play as %s\n", player.c_str());
 }
 
 bool ShowTemplate(const std::string& path) {

@@ -1,6 +1,7 @@
 #include "state/DbImages.h"
 
 #include "config/XmlUtils.h"
+#include "engine/Background.h"
 #include "engine/Files.h"
 #include "engine/Http.h"
 #include "engine/PerRun.h"
@@ -10,16 +11,19 @@
 
 namespace DbUtil {
 namespace {
-Rec<Texture> Decoded(const std::string& file) {
-  auto picture = Picture::Decode({reinterpret_cast<const uint8_t*>(file.data()), file.size()});
-  return picture ? Texture::From(picture) : nullptr;
+Background<Picture> Decoding(const std::string& file) {
+  return Background<Picture>(
+      [file] { return Picture::Decode({reinterpret_cast<const uint8_t*>(file.data()), file.size()}); });
 }
+Rec<Texture> Shown(const Picture& picture) { return picture ? Texture::From(picture) : nullptr; }
 
 Routine LoadImage(std::string address, Callback<const Rec<Texture>&> callback) {
   std::string file = XmlUtils::DownloadPath + Texts::Md5(address);
   if (auto kept = Files::Private().Read(file)) {
+    auto picture = Decoding(*kept);
     co_await EndOfFrame();
-    if (auto texture = Decoded(*kept)) {
+    while (!picture.Done()) co_await NextFrame();
+    if (auto texture = Shown(picture.Take())) {
       callback(texture);
       co_return;
     }
@@ -28,7 +32,9 @@ Routine LoadImage(std::string address, Callback<const Rec<Texture>&> callback) {
   auto request = Http::Get(address);
   while (!request->Done()) co_await NextFrame();
   const HttpReply& reply = request->Reply();
-  auto texture = reply.Ok() ? Decoded(reply.body) : nullptr;
+  auto picture = Decoding(reply.Ok() ? reply.body : "");
+  while (!picture.Done()) co_await NextFrame();
+  auto texture = Shown(picture.Take());
   if (texture && !Files::Private().Write(file, reply.body)) Log::w("not kept: " + address);
   callback(texture);
 }

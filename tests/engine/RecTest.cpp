@@ -55,4 +55,18 @@ TEST(Event, MayChangeWhileItIsCalled) {
   EXPECT_EQ(heard, "ab");
   EXPECT_EQ(a->heard, 0);
 }
+
+TEST(Event, ForgetsThoseWhoAreGoneWithoutBeingCalled) {
+  Event<> event;
+  Rec<Thing> stays = New<Thing>();
+  event.Add(On(stays.get(), &Thing::HearNothing));
+  for (int i = 0; i < 100; ++i) {
+    Rec<Thing> screen = New<Thing>();
+    event.Add(On(screen.get(), &Thing::HearNothing));
+    screen->Remove();
+  }
+  EXPECT_LT(event.Size(), 10);
+  event();
+  EXPECT_EQ(stays->heard, 1);
+}
 }  // namespace

@@ -1,11 +1,12 @@
 #include "engine/draw/Atlas.h"
 
-#include <future>
+#include <algorithm>
 #include <map>
 #include <sstream>
 #include <string>
 #include <unordered_map>
 
+#include "engine/Background.h"
 #include "engine/Content.h"
 #include "engine/draw/Pages.h"
 #include "engine/draw/Texture.h"
@@ -16,16 +17,23 @@ struct Hash {
   using is_transparent = void;
   size_t operator()(std::string_view s) const { return std::hash<std::string_view>()(s); }
 };
+struct LatePage {
+  int page;
+  std::string name;
+  Background<Picture> picture;
+  bool Done() const { return picture.Done(); }
+};
 struct {
   int device = -1, epoch = 0;
   std::unordered_map<std::string, AtlasSprite, Hash, std::equal_to<>> sprites;
+  std::vector<LatePage> late;  // being read; each is waited for when the first of its sprites is needed
 } atlas;
 
-int AddPage(const std::string& name, const Picture& p) {
-  if (!p) Report("atlas: there is no page " + name);
-  int page = Pages::Add();
-  Pages::Write(page, 0, 0, p);
-  return page;
+void Take(std::vector<LatePage>::iterator late) {
+  const Picture picture = late->picture.Take();
+  if (!picture) Report("atlas: there is no page " + late->name);
+  Pages::Write(late->page, 0, 0, picture);
+  atlas.late.erase(late);
 }
 
 AtlasSprite Cut(int page, glm::vec4 box, glm::vec4 border, glm::vec4 outset) {  // all in pixels
@@ -51,14 +59,15 @@ void Load() {
   atlas.sprites.clear();
   std::istringstream text(Content::Read("atlas/atlas.txt").value_or(""));
   std::vector<Line> lines;
-  std::map<std::string, std::future<Picture>> pictures;  // read side by side: a start waits for nothing else as long
-  for (Line l; text >> l.name >> l.page >> l.box >> l.border >> l.outset; lines.push_back(l))
-    if (auto& picture = pictures[l.page]; !picture.valid())
-      picture = std::async(std::launch::async, [path = Content::Find("atlas/" + l.page + ".png")] {
-        return Premultiplied(Picture::Load(path));
-      });
   std::map<std::string, int> pages;
-  for (auto& [name, picture] : pictures) pages[name] = AddPage(name, picture.get());
+  for (Line l; text >> l.name >> l.page >> l.box >> l.border >> l.outset; lines.push_back(l)) pages[l.page] = 0;
+  Pages::Expect(static_cast<int>(pages.size()) + 2);  // and glyphs
+  atlas.late.clear();
+  for (auto& [name, page] : pages) {
+    page = Pages::Add();
+    auto read = [path = Content::Find("atlas/" + name + ".png")] { return Premultiplied(Picture::Load(path)); };
+    atlas.late.push_back({page, name, Background<Picture>(read)});
+  }
   for (const Line& l : lines) atlas.sprites[l.name] = Cut(pages[l.page], l.box, l.border, l.outset);
 }
 
@@ -70,7 +79,9 @@ void LoadIfNeeded() {
 const AtlasSprite* Atlas::Find(std::string_view name) {
   LoadIfNeeded();
   auto it = atlas.sprites.find(name);
-  return it == atlas.sprites.end() ? nullptr : &it->second;
+  if (it == atlas.sprites.end()) return nullptr;
+  if (auto late = std::ranges::find(atlas.late, it->second.page, &LatePage::page); late != atlas.late.end()) Take(late);
+  return &it->second;
 }
 
 void Atlas::Add(std::string_view name, const Picture& p, glm::vec4 border) {
@@ -80,7 +91,9 @@ void Atlas::Add(std::string_view name, const Picture& p, glm::vec4 border) {
   atlas.sprites[std::string(name)] = Cut(page, {0, 0, p.width, p.height}, border, glm::vec4(0));
 }
 
-int Atlas::Epoch() {
+int Atlas::Epoch() {  // looked at in each frame
   LoadIfNeeded();
+  if (background::framesGoOn && !atlas.late.empty())
+    if (auto done = std::ranges::find_if(atlas.late, &LatePage::Done); done != atlas.late.end()) Take(done);
   return atlas.epoch;
 }

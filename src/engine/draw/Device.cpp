@@ -1,5 +1,6 @@
 #include "engine/draw/Device.h"
 
+#include <malloc.h>
 #include <SDL.h>
 
 #include <string_view>
@@ -24,6 +25,7 @@ struct {
   bool offscreen = false;
   int bar = 0;
   Target frame;
+  bool drawn = false;         // since it was last shown
   void (*later)() = nullptr;  // draws what nobody has looked at yet
   bool drawUnseen = false;
 } device;
@@ -36,6 +38,7 @@ bool Fail(const char* what) {
 }  // namespace
 
 bool Device::Open(int width, int height, const char* title) {
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // pictures, and all of a software renderer's, go back when they are freed
   Close();
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("no display");
   device.offscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
@@ -84,12 +87,13 @@ void Device::SetSize(int width, int height) {
   const int most = std::max(width * kSmallest.y / kSmallest.x, 1);
   const int shown = device.offscreen ? height : std::min(height, most);  // a picture is as large as was asked
   device.bar = (height - shown) / 2;
+  device.drawn = true;
   Screen::SetSize(width, shown);
 }
 int Device::Bar() { return device.bar; }
 
-void Device::Present() {
-  if (!Ready()) return;
+bool Device::Present() {
+  if (!Ready() || !std::exchange(device.drawn, false)) return false;
   if (!device.offscreen) {
     int w = 0, h = 0;
     SDL_GL_GetDrawableSize(device.window, &w, &h);
@@ -97,7 +101,9 @@ void Device::Present() {
   }
   SDL_GL_SwapWindow(device.window);
   if (device.offscreen) glFinish();  // nothing waits for a display, and unfinished frames would pile up in memory
+  return true;
 }
+void Device::PresentAgain() { device.drawn = true; }
 
 Picture Device::Capture() {
   if (auto draw = device.later) draw();
@@ -105,6 +111,7 @@ Picture Device::Capture() {
 }
 
 void Device::Draw(void (*frame)()) {
+  device.drawn = true;
   if (Ready() && device.offscreen && !device.drawUnseen) device.later = frame;
   else frame();
 }

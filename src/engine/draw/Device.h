@@ -18,7 +18,8 @@ bool Offscreen();  // there is no display
 Target& Frame();                      // what the player gets to see, as large as Screen says; with depth
 void SetSize(int width, int height);  // of the window; one that is higher than 4:3 has bars above and below the frame
 int Bar();                            // the lower one's height
-void Present();                       // shows the frame
+bool Present();                       // shows the frame; false: it shows already
+void PresentAgain();                  // the next time in any case
 Picture Capture();                    // the frame as it stands now
 
 // Draws the frame; without a display only when Capture looks at it before the next one comes.

@@ -24,29 +24,37 @@ gl::Texture Room(int count) {
 }
 
 // Moves to a texture with more pages.
-void Grow() {
-  pages.room = pages.room ? pages.room * 2 : 8;
+void Grow(int room) {
+  pages.room = room;
   if (!Device::Ready()) return;
   gl::Texture old = std::move(pages.texture);
   pages.texture = Room(pages.room);
   if (!old) return;
   gl::Framebuffer from = gl::Make<gl::Framebuffer>(glGenFramebuffers);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
-  for (int i = 0; i + 1 < pages.count; ++i) {
+  for (int i = 0; i < pages.count; ++i) {
     glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, old, 0, i);
     glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, i, 0, 0, Pages::kSize, Pages::kSize);
   }
 }
+
+void FollowDevice() {
+  if (pages.device == Device::Number()) return;
+  pages = {};
+  pages.device = Device::Number();
+}
 }  // namespace
 
+void Pages::Expect(int count) {
+  FollowDevice();
+  if (pages.count + count > pages.room) Grow(pages.count + count);
+}
+
 int Pages::Add() {
-  if (pages.device != Device::Number()) {
-    pages = {};
-    pages.device = Device::Number();
-  }
-  if (++pages.count > pages.room) Grow();
+  FollowDevice();
+  if (pages.count == pages.room) Grow(pages.room + 2);  // each takes 16 MB
   if (!Device::Ready()) pages.opacity.emplace_back(kSize, kSize);
-  return pages.count - 1;
+  return pages.count++;
 }
 
 void Pages::Write(int page, int x, int y, const Picture& p) {

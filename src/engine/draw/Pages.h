@@ -8,6 +8,7 @@
 // Pages are empty again when a new device was opened: whoever fills them compares Device::Number().
 namespace Pages {
 constexpr int kSize = 2048;
+void Expect(int count);                                // room for so many more is made at once
 int Add();                                             // the new page's number
 void Write(int page, int x, int y, const Picture& p);  // premultiplied pixels
 void Erase(int page);

@@ -43,6 +43,12 @@ void Target::Resolve() const {
   glBlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
+void Target::Finish() {
+  Resolve();
+  smooth_ = {}, smoothColour_ = {}, depth_ = {};
+  samples_ = 1;
+}
+
 void Target::CopyToWindow(int windowWidth, int windowHeight, int bar) const {
   if (!frame_) return;
   Resolve();

@@ -15,6 +15,7 @@ class Target {
   void Bind() const;  // from now on drawing goes here, all over it
   void Clear(const glm::vec4& colour = glm::vec4(0)) const;
   void Resolve() const;
+  void Finish();  // nothing more is drawn into it: only its picture stays in memory
   const Rec<Texture>& Colour() const { return colour_; }
   void CopyToWindow(int windowWidth, int windowHeight, int bar) const;  // with black ones above and below
   Picture Read() const;

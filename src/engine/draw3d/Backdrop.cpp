@@ -39,7 +39,7 @@ const Texture& Backdrop::Picture(const SpacePainter::View& view, const std::vect
   for (Renderer* r : still) r->DrawOutline();
   for (Renderer* r : still) r->DrawSeeThrough(glm::inverse(view.eye));
   SpacePainter::End();
-  colour_.Resolve();
+  colour_.Finish();
 
   depth_ = gl::Make<gl::Texture>(glGenTextures);
   glBindTexture(GL_TEXTURE_2D, depth_);

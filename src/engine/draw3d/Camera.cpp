@@ -190,7 +190,7 @@ void Camera::DrawAll(const Scene& scene) const {
   canvas.Resolve();
   Onto().Bind();
   glViewport(scene.frame.x, scene.frame.y, scene.frame.z, scene.frame.w);
-  SpacePainter::Cover(*canvas.Colour());
+  SpacePainter::Cover(*canvas.Colour(), background.a >= 1);
 }
 
 // Only the part of the picture in which something may move is drawn anew.
@@ -198,7 +198,7 @@ void Camera::DrawBeforeBackdrop(const Scene& scene) {
   const Texture& picture = backdrop_->Picture(scene.view, scene.still, background);
   Onto().Bind();
   glViewport(scene.frame.x, scene.frame.y, scene.frame.z, scene.frame.w);
-  SpacePainter::Cover(picture);
+  SpacePainter::Cover(picture, background.a >= 1);
   const glm::ivec4 part = Covered(scene.view, scene.alive, scene.width, scene.height);
   if (part.z <= 0 || part.w <= 0) return;
 
@@ -230,7 +230,7 @@ void Camera::DrawBeforeBackdrop(const Scene& scene) {
   const glm::ivec2 low(glm::ceil(glm::vec2(part.x, part.y) * larger));
   const glm::ivec2 high(glm::floor(glm::vec2(part.x + part.z, part.y + part.w) * larger));
   glScissor(scene.frame.x + low.x, scene.frame.y + low.y, high.x - low.x, high.y - low.y);
-  SpacePainter::Cover(*canvas.Colour());
+  SpacePainter::Cover(*canvas.Colour(), background.a >= 1);
   glDisable(GL_SCISSOR_TEST);
 }
 

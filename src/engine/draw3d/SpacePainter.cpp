@@ -93,9 +93,13 @@ constexpr std::string_view kDepthFragment = R"(
 in vec2 on; uniform sampler2D picture; uniform highp sampler2D depth; out vec4 result;
 void main() { result = texture(picture, on); gl_FragDepth = texture(depth, on).r; })";
 
+// As simple as can be: without a graphics card, what lies over the whole screen costs more than all figures.
+constexpr std::string_view kCoverFragment = R"(
+in vec2 on; uniform sampler2D picture; out vec4 result; void main() { result = texture(picture, on); })";
+
 struct Shaders {
   int device = 0;
-  Shader solid, outline, soft, quad, depth;
+  Shader solid, outline, soft, quad, cover, depth;
   gl::Buffer corners, triangles;
   gl::Arrays arrays;
   size_t room = 0;  // quads that the triangles are numbered for
@@ -108,6 +112,7 @@ Shaders& TheShaders() {
          {kOutlineVertex, kOutlineFragment},
          {kSoftVertex, kSoftFragment},
          {kQuadVertex, kQuadFragment},
+         {kDepthVertex, kCoverFragment},
          {kDepthVertex, kDepthFragment},
          {},
          {},
@@ -262,10 +267,17 @@ constexpr SpacePainter::Corner kAll[] = {{{-1, -1, 0}, {0, 0}, kWhite},
                                          {{-1, 1, 0}, {0, 1}, kWhite}};
 }  // namespace
 
-void SpacePainter::Cover(const Texture& picture) {
+void SpacePainter::Cover(const Texture& picture, bool opaque) {
   Begin({});
+  Shaders& s = TheShaders();
+  if (!Use(s.cover)) return;
+  SendQuads(s, kAll);
+  s.cover.Set("picture", 0);
+  picture.Bind(0);
   glDisable(GL_DEPTH_TEST);
-  Quads(kAll, Look::Picture, &picture, false, false);
+  glDisable(GL_CULL_FACE);
+  if (opaque) glDisable(GL_BLEND);
+  DrawQuads(4);
   End();
 }
 

@@ -32,6 +32,6 @@ void Quads(std::span<const Corner> corners, Look look, const Texture* texture, b
 void End();
 
 // Lays a finished picture over the whole viewport.
-void Cover(const Texture& picture);
+void Cover(const Texture& picture, bool opaque);
 void CoverWithDepth(const Texture& picture, GLuint depth);
 }  // namespace SpacePainter

@@ -18,6 +18,7 @@ const bool drawing = (Loop::AddToPhase(Loop::Draw, UIRoot::DrawAll), true);
 
 struct State {
   Ref<UIRoot> current;
+  UIRoot::Shown shown;  // by the last frame
 };
 PerRun<State> state;
 }  // namespace
@@ -123,7 +124,10 @@ void UIRoot::DrawAll() {
   UILayer::built = UILayer::painted = 0;
   UIRoot* root = state->current.get();
   if (root) root->Refresh();
-  Device::Draw(&DrawFrame);
+  Shown now{Device::Number(), Camera::All().empty()};
+  if (root) now.root = root->Object().Id(), now.on = root->shown_, now.version = root->version_, now.view = root->view_;
+  // Nobody knows what cameras see: they always draw.
+  if (now != std::exchange(state->shown, now) || !now.still) Device::Draw(&DrawFrame);
 }
 
 void UIRoot::DrawFrame() {

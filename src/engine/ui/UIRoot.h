@@ -40,6 +40,15 @@ class UIRoot : public Component {
   };
   static Work LastWork();
 
+  struct Shown {  // all that a frame depends on
+    int device = 0;
+    bool still = false, on = false;  // no camera, and not hidden
+    int root = 0;
+    uint32_t version = 0;
+    UILayer::View view;
+    bool operator==(const Shown&) const = default;
+  };
+
   void Refresh();  // brings all layers up to date with the scene
   const std::vector<std::unique_ptr<UILayer>>& Layers() const { return layers_; }  // from back to front
 

@@ -197,5 +197,8 @@ TEST_F(Stage, AStillFrameDoesNothingAndAChangePaintsOnlyWhatChanged) {
   EXPECT_EQ(work().painted, 300);
   DrawList::Counted() = {};
   Loop::Step(.1);
+  EXPECT_EQ(DrawList::Counted().calls, 0) << "what shows already is not drawn again";
+  root->Child(0)->SetLocalPosition({0, 0, 0});
+  Loop::Step(.1);
   EXPECT_EQ(DrawList::Counted().calls, 1);
 }
