@@ -5,7 +5,7 @@
 #include "engine/PerRun.h"
 
 namespace {
-constexpr float kPixelsForStep = 40, kDegreesForPixel = 0.3f;
+constexpr float kPixelsForStep = 120, kDegreesForPixel = 0.3f;
 
 struct State {
   glm::vec2 drag{0}, pointer{0};

@@ -6,7 +6,7 @@ namespace Gestures {
 int Fingers();     // on the screen
 glm::vec2 Drag();  // pixels that a single finger has moved in this frame
 
-// Pixels that two fingers have moved apart in this frame; together: below 0. A step of the wheel counts as 40.
+// Pixels that two fingers have moved apart in this frame; together: below 0. A step of the wheel counts as 120.
 float Pinch();
 float PinchGap();  // how far apart they are
 

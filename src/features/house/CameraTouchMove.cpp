@@ -3,7 +3,9 @@
 #include "engine/Clock.h"
 #include "engine/draw3d/Camera.h"
 #include "engine/Gestures.h"
+#include "engine/Input.h"
 #include "engine/Template.h"
+#include "engine/ui/UIRoot.h"
 #include "features/house/DollHouseView.h"
 #include "features/house/MainDollHouseView.h"
 
@@ -32,13 +34,31 @@ void CameraTouchMove::MoveTarget(float toX, float toZ) {
     target->SetLocalPosition({toX, target->LocalPosition().y, toZ});
 }
 
+void CameraTouchMove::SetField(float degrees, float aside) {
+  for (Camera* camera : {first.get(), second.get()}) {
+    camera->fieldOfView = degrees;
+    camera->shift = {-2 * aside / UIRoot::Canvas().x, 0};
+  }
+}
+
+glm::vec3 CameraTouchMove::GroundUnder(const glm::vec2& screen) const {
+  const glm::vec3 eye = WantedPosition() - target->Position(), sight = first->ScreenRay(screen).along;
+  return eye - sight * (eye.y / sight.y);
+}
+
+void CameraTouchMove::Zoom(float pinch) {
+  const bool decorates = DollHouseView::OnTop(), wheel = Input::Wheel() != 0;
+  if (wheel && MainDollHouseView::PointsAtWidget()) return;  // a list moves
+  if (wheel && decorates) minDistance = 10, maxDistance = 22;
+  distance += pinch * kPinch;
+  MainDollHouseView::Gates().scaled = true;
+  if (decorates) DollHouseView::Instance()->UpdateScaleButton();
+}
+
 void CameraTouchMove::Update() {
   const bool decorates = DollHouseView::OnTop(), home = MainDollHouseView::OnTop();
-  if (const float pinch = Gestures::Pinch(); pinch != 0 && (decorates || home) && MainDollHouseView::Gates().scale) {
-    distance += pinch * kPinch;
-    MainDollHouseView::Gates().scaled = true;
-    if (decorates) DollHouseView::Instance()->UpdateScaleButton();
-  }
+  if (const float pinch = Gestures::Pinch(); pinch != 0 && (decorates || home) && MainDollHouseView::Gates().scale)
+    Zoom(pinch);
   if (const float twist = Gestures::Twist(); twist != 0 && home && MainDollHouseView::Gates().rotate) {
     x += kTwist * twist;
     MainDollHouseView::Gates().rotated = true;

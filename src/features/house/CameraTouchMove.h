@@ -18,12 +18,17 @@ class CameraTouchMove : public Component {
   static Ref<CameraTouchMove> Instance();
   void ReSet();                           // close to the house, at once
   void MoveTarget(float toX, float toZ);  // not beyond the garden
-  void SetField(float degrees) { first->fieldOfView = second->fieldOfView = degrees; }
+  // Where the sight line through a place of the screen meets the ground, from the target. As this doesn't change while the
+  // view moves, its difference between two places is how far the ground must go to stay under a finger.
+  glm::vec3 GroundUnder(const glm::vec2& screen) const;
+  // How wide it sees, and how many units of the canvas further left its picture stands.
+  void SetField(float degrees, float aside = 0);
   void Awake() override;
   void Update() override;
   void LateUpdate() override;
 
  private:
+  void Zoom(float pinch);
   glm::quat WantedRotation() const { return QuatOfAngles({y, x, 0}); }
   glm::vec3 WantedPosition() const { return target->Position() + WantedRotation() * glm::vec3(0, 0, -distance); }
 };

@@ -11,6 +11,7 @@
 #include "requests/ReqDollHouseEvent.h"
 #include "state/DisplayHelper.h"
 #include "ui/Countdown.h"
+#include "ui/StaticModelController.h"
 #include "ui/View.h"
 
 class CoinTreeView : public EasySmallView {
@@ -51,6 +52,7 @@ class CoinTreeView : public EasySmallView {
   void Fertilised(const Rec<DollHouseTreeInfo>& tree);
   void BuyFertiliser();
   void FertiliserBought();
+  Routine ShowMoney();
 };
 
 namespace {
@@ -169,6 +171,17 @@ void CoinTreeView::BuyFertiliser() {
   GoodsAttributeController& shop = *GlobalManager::instance->goodsAttributeController;
   shop.callBackWhitParam = On(this, &CoinTreeView::FertiliserBought);
   shop.Show(offer);
+  StartRoutine(ShowMoney());
+}
+// The top bar, as long as the purchase is open.
+Routine CoinTreeView::ShowMoney() {
+  const GoodsAttributeController& shop = *GlobalManager::instance->goodsAttributeController;
+  StaticModelController::SetLabelState(StaticModelController::FRIENDSHIP);
+  StaticModelController::ShowStaticMoudle();
+  while (!shop.goView) co_await NextFrame();
+  while (shop.goView) co_await NextFrame();
+  StaticModelController::SetLabelState(StaticModelController::ENERY);
+  if (const auto screen = UIManager::getCurrUIController()) StaticModelController::CheckHideTop(*screen);
 }
 void CoinTreeView::FertiliserBought() {
   House().dhTreeInfo->muckNum = GameTool::GetBagPropNumById(kFertiliser);

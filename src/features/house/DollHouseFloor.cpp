@@ -56,17 +56,20 @@ void DollHouseFloor::Update() {
 }
 
 Routine DollHouseFloor::IsMoveItemOrHouseInvokeMethod() {
+  const int before = forgotten_;
   co_await Seconds(kSelectLater);
-  if (hitItem_ && Input::TouchCount() < 2 && DollHouseView::MovesItems()) MoveToItemOrHouse(*hitItem_);
+  if (before == forgotten_ && hitItem_ && Input::TouchCount() < 2 && DollHouseView::MovesItems())
+    MoveToItemOrHouse(*hitItem_);
 }
 Routine DollHouseFloor::StartCallMoveToPosMethod(float after) {
+  const int before = forgotten_;
   co_await Seconds(after);
-  if (Input::TouchCount() < 2 && DollHouseView::MovesItems()) MoveToNewPos(hitPos_);
+  if (before == forgotten_ && Input::TouchCount() < 2 && DollHouseView::MovesItems()) MoveToNewPos(hitPos_);
 }
 
 void DollHouseFloor::MoveToItemOrHouse(DollObjectItem& hit) {
   if (currSelect == &hit) {
-    hit.SetStartPos();
+    if (hit.isPutDown) hit.SetStartPos();  // it may have to come back there
     hit.selected = true;
   } else if (currSelect && GetCurSelectItemIsPlaced(hit)) {
     StartRoutine(StartCallMoveToPosMethod(kSelectLater));

@@ -44,6 +44,7 @@ class DollHouseFloor : public Component {
   void Select(DollObjectItem& item);
   void UnSelect();
   void MoveToNewPos(const glm::vec3& world);
+  void ForgetTap() { ++forgotten_; }  // what was pressed is no tap: it has moved the view
   void Update() override;
 
   // --- Records of rooms (RoomRecords.cpp)
@@ -54,6 +55,8 @@ class DollHouseFloor : public Component {
   void AddItems(const List<DollHouseItem>& items, Callback<> built);
   static Routine LoadFitment(int id, Callback<Rec<SceneObject>> AfterLoad);  // none: no such item, or no model
   static bool IsCovering(const HouseItem& row);                              // wallpapers and floors
+  // The cell on which a record's piece stands; none: nothing is built from it.
+  std::optional<Cell> GetPosition(const DollHouseItem& record, const HouseItem& row, const SceneObject& model) const;
   // Gives an object its component, by its category.
   Ref<DollObjectItem> MakeItem(const Ref<SceneObject>& object, const HouseItem& row);
 
@@ -71,10 +74,9 @@ class DollHouseFloor : public Component {
   void EndBuild();
   Routine ToDollObjectItem(Rec<DollHouseItem> record);
   Routine AddChild(Ref<FitmentItem> host, int id, int slot);
-  std::optional<Cell> GetPosition(const DollHouseItem& record, const HouseItem& row, const SceneObject& model) const;
-
   glm::vec3 hitPos_{0};
   Ref<DollObjectItem> hitItem_;
+  int forgotten_ = 0;
   int building_ = 0;
   Callback<> built_;
 };

@@ -5,9 +5,11 @@
 #include "engine/Gestures.h"
 #include "engine/Input.h"
 #include "engine/Scenes.h"
+#include "engine/ui/UIPointers.h"
 #include "entities/HouseAddressConfig.h"
 #include "entities/HouseItem.h"
 #include "features/house/DollObjectItem.h"
+#include "features/house/Furniture.h"
 #include "features/house/MainDollHouseView.h"
 #include "state/UserInstance.h"
 #include "ui/MessageController.h"
@@ -17,7 +19,6 @@
 namespace {
 SCREEN(DollHouseController, DollHouseView, PrefabAttr("DollHouse/Prefab_DollHouse", REMOTE), NoStaticTop);
 PerRun<Ref<DollHouseView>> instance;
-constexpr const char* kDoll = "娃娃";
 constexpr glm::vec4 kBlack{0, 0, 0, 1}, kRed{1, 0, 0, 1};
 }  // namespace
 
@@ -35,6 +36,7 @@ bool DollHouseView::OnTop() {
   return Instance() && top == Instance()->controller;
 }
 bool DollHouseView::MovesItems() { return Instance() && Instance()->isMoveHouse_ == MoveType::MoveItem; }
+bool DollHouseView::DragsItem() { return MovesItems() && !Instance()->isMove_; }
 bool DollHouseView::IsGuided() { return Instance() && Instance()->isGuider; }
 
 void DollHouseView::AddControlToItem(DollObjectItem& item) {
@@ -90,7 +92,7 @@ void DollHouseView::InitView() {
 
 int DollHouseView::GetUsedCount(bool isRole) const {
   return static_cast<int>(std::ranges::count_if(currHouseFloor->itemList, [isRole](auto& item) {
-    return item && item->Row() && item->IsOfType(kDoll) == isRole;
+    return item && item->Row() && Furniture::IsDoll(*item->Row()) == isRole;
   }));
 }
 
@@ -113,10 +115,13 @@ void DollHouseView::CountPieces() {
   show(*label_furnitureCnt, GetUsedCount(false) + coverings, houseConfi_->itemNumber);
 }
 
+int DollHouseView::Limit(bool isRole) const {
+  return !houseConfi_ ? 0 : isRole ? houseConfi_->roleNumber : houseConfi_->itemNumber;
+}
 bool DollHouseView::canAdd(const HouseItem& row) const {
   if (!houseConfi_) return Dialog().Show("houseConfi is null: dollhoweview can add"), false;
-  const bool isRole = row.typeDesc == kDoll;
-  if (GetUsedCount(isRole) < (isRole ? houseConfi_->roleNumber : houseConfi_->itemNumber)) return true;
+  const bool isRole = Furniture::IsDoll(row);
+  if (GetUsedCount(isRole) < Limit(isRole)) return true;
   const std::string full = std::string("可摆放") + (isRole ? "娃娃" : "家私") + "达到上限";
   if (MangeDollHouse::AddressId() < 3) Dialog().Show(full + "，可通过升级房子来提升上限!!!");
   else Toast(full + "!!!");
@@ -130,7 +135,8 @@ void DollHouseView::SetCameraParame() {
   camera->distance = camera->maxDistance = MangeDollHouse::AddressId() == 1 ? 18 : 22;
   camera->minDistance = 5;
   camera->x = -180, camera->y = 90;
-  camera->SetField(60);
+  constexpr float kBesideStore = 130;
+  camera->SetField(60, kBesideStore);
   camera->target->SetPosition({-1.035162f, 1.02f, -1.31058f});
 }
 
@@ -140,7 +146,8 @@ void DollHouseView::BeginPan() {
   if (Input::OverWidget()) return;
   const auto hit = CastRay(Camera::Main()->ScreenRay(Input::Position()), 99999);
   if (!hit) return;
-  if (hit->tag == "fitment" && currHouseFloor->currSelect) {
+  const Ref<DollObjectItem> item = hit->object->Get<DollObjectItem>(), selected = currHouseFloor->currSelect;
+  if (item && selected && (item == selected || item->Category() != DollHouseItem::CARPET)) {  // these are as the floor
     isMoveHouse_ = MoveType::MoveItem;
     return;
   }
@@ -153,8 +160,10 @@ void DollHouseView::LateUpdate() {
   const Ref<CameraTouchMove> camera = CameraTouchMove::Instance();
   if (Input::Pressed()) BeginPan();
   if (Input::Released()) isMove_ = false, isMoveHouse_ = MoveType::MoveItem;
-  if (Input::TouchCount() > 1) isMove_ = false;  // until the next press
+  if (Input::TouchCount() > 1) isMove_ = false, currHouseFloor->ForgetTap();  // until the next press
   if (isMove_ && Input::Held()) {
+    const Pointer& finger = UIPointers::All().front();
+    if (glm::distance(finger.at, finger.begin) >= UIPointers::kDragBegins) currHouseFloor->ForgetTap();
     const glm::vec2 moved = Input::Position() - mousePos_;
     constexpr float kStep = 0.02f;
     if (glm::length(moved) < 1e-5f) isMoveHouse_ = MoveType::MoveItem;

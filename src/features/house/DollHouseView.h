@@ -42,6 +42,7 @@ class DollHouseView : public EasyBaseView<DollHouseController> {
   FIELD(SceneObject, moveArrow);
   FIELD(Label, tipsLabel);
   FIELD(Label, label_desc);
+  FIELD(ScrollView, store);
   FIELD(SceneObject, grid);
   FIELD(SceneObject, noFurniture);
   FIELD(SceneObject, item_type);
@@ -55,6 +56,7 @@ class DollHouseView : public EasyBaseView<DollHouseController> {
   static Ref<DollHouseView> Instance();
   static bool OnTop();
   static bool MovesItems();  // and not the view
+  static bool DragsItem();   // the finger went down on one, not on the floor
   static bool IsGuided();
   static void AddControlToItem(DollObjectItem& item);
   static void DelletedControlFromItem();
@@ -116,6 +118,7 @@ class DollHouseView : public EasyBaseView<DollHouseController> {
   void Refresh();
   void CountPieces();
   int GetUsedCount(bool isRole) const;
+  int Limit(bool isRole) const;
   bool canAdd(const HouseItem& row) const;
   void MoveScrollPanel(bool show);
   bool Busy() const;  // something is selected, or a room is being chosen

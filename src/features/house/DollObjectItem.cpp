@@ -209,9 +209,12 @@ glm::vec3 DollObjectItem::PointerInWorld() const {
   return camera->ScreenToWorld({Input::Position(), camera->WorldToScreen(Object().Position()).z});
 }
 
+void DollObjectItem::FollowLater(const glm::vec3& world) {
+  if (DollHouseView::DragsItem()) StartRoutine(DelayCallMoveToNewPosMethod(world));
+}
 Routine DollObjectItem::DelayCallMoveToNewPosMethod(glm::vec3 to) {
   co_await Seconds(0.01);
-  if (selected && DollHouseView::MovesItems()) MoveToNewPos(to);
+  if (selected && DollHouseView::DragsItem()) MoveToNewPos(to);
 }
 
 bool DollObjectItem::IsPalceSingleRoom() const {

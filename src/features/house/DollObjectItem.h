@@ -72,7 +72,7 @@ class DollObjectItem : public Component {
   void SnapToCell();
   // The point under the finger, as far away as the object is; drags begin with a press and follow the finger 0.01 s later.
   glm::vec3 PointerInWorld() const;
-  void FollowLater(const glm::vec3& world) { StartRoutine(DelayCallMoveToNewPosMethod(world)); }
+  void FollowLater(const glm::vec3& world);
   void Discard();  // new, and never put down anywhere
 
  private:

@@ -7,6 +7,7 @@
 #include "ui/Open.h"
 #include "ui/UIManager.h"
 
+bool Furniture::IsDoll(const HouseItem& row) { return row.typeDesc == kKinds[0].caption; }
 bool Furniture::IsDefault(const HouseItem& row) { return row.texture.starts_with("default "); }
 
 void Furniture::Show(const Card& card) {

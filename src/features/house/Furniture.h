@@ -9,6 +9,7 @@ struct HouseItem;
 // What the screens about furniture share.
 namespace Furniture {
 constexpr int kFirst = 9000;           // item ids of furniture; the dolls have lower ones
+bool IsDoll(const HouseItem& row);     // who lives there: they are counted by themselves
 bool IsDefault(const HouseItem& row);  // a covering that every house has: it is no card, and does not grow
 
 // The categories by which lists show it; the caption is the table's typeDesc.

@@ -6,6 +6,7 @@
 #include "entities/PlayerExtra.h"
 #include "features/house/DollHouseView.h"
 #include "features/house/DollObjectItem.h"
+#include "features/house/Furniture.h"
 #include "net/Log.h"
 #include "net/Message.h"
 #include "net/ReceiveMsg.h"
@@ -70,6 +71,7 @@ List<HouseDecorateInfo> DollHouseView::Sound(const List<HouseDecorateInfo>& past
 
 List<DollHouseItem> DollHouseView::FilterPasteItemsByOwnership(const List<HouseDecorateInfo>& rooms) const {
   std::map<int, int> used;
+  std::array<int, 2> stands{};  // furniture and dolls
   List<DollHouseItem> taken;
   for (auto& room : rooms)
     for (auto& item : room->items) {
@@ -82,6 +84,10 @@ List<DollHouseItem> DollHouseView::FilterPasteItemsByOwnership(const List<HouseD
         return owned && used[need.first] + need.second <= owned->num;
       });
       if (!enough) continue;
+      std::array<int, 2> more = stands;
+      for (auto& [id, count] : needs) more[Furniture::IsDoll(*XmlSysConfig::FindHouseItemById(id))] += count;
+      if (more[false] > Limit(false) || more[true] > Limit(true)) continue;
+      stands = more;
       for (auto& [id, count] : needs) used[id] += count;
       item->z = static_cast<uint8_t>(room->houseId);
       taken.push_back(item);

@@ -22,6 +22,7 @@
 #include "features/house/CollFurnCardsController.h"
 #include "features/house/DollHouseController.h"
 #include "features/house/FitmentItem.h"
+#include "features/house/Furniture.h"
 #include "features/house/FurnitureFaceController.h"
 #include "features/house/IvraPoses.h"
 #include "features/house/MangeDollHouse.h"
@@ -55,7 +56,6 @@ struct Shown {
   MainDollHouseView::Gestures gates;
 };
 PerRun<Shown> shown;
-constexpr const char* kDoll = "娃娃";
 
 // Where the camera looks at and from how far, by address.
 struct View {
@@ -94,6 +94,10 @@ bool MainDollHouseController::CheckModuleEnable() {
 
 Ref<MainDollHouseView> MainDollHouseView::Instance() { return shown->view; }
 MainDollHouseView::Gestures& MainDollHouseView::Gates() { return shown->gates; }
+bool MainDollHouseView::PointsAtWidget() {
+  const bool lesson = OnTop() && Instance()->isGuider && (Gates().move || Gates().scale);
+  return Input::OverWidget() && !lesson;
+}
 bool MainDollHouseView::OnTop() {
   const Rec<BaseController> top = UIManager::getCurrUIController();
   return Instance() && top == Instance()->controller;
@@ -185,7 +189,7 @@ std::pair<int, int> MainDollHouseView::CountRooms(const List<DollHouse>& rooms) 
   int dolls = 0, furniture = 0;
   auto count = [&](int id) {
     const Rec<HouseItem> row = XmlSysConfig::FindHouseItemById(id);
-    ++(row && row->typeDesc == kDoll ? dolls : furniture);
+    ++(row && Furniture::IsDoll(*row) ? dolls : furniture);
   };
   for (auto& room : rooms)
     for (auto& item : room->items) {
@@ -324,8 +328,7 @@ void MainDollHouseView::OnPress() {
     for (int hint = 0; hint < 3; ++hint)
       if (open[hint]) SetGetstrueByType(hint, false);
   }
-  // The guide lays a blocker over the page, and asks for a drag on the house.
-  if ((Input::OverWidget() && !(isGuider && Gates().move)) || !Camera::Main()) return;
+  if (PointsAtWidget() || !Camera::Main()) return;
   const Ray ray = Camera::Main()->ScreenRay(Input::Position());
   auto hit = CastRay(ray, 99999, 1u << Layers::fx);  // bubbles show over everything
   if (!hit) hit = CastRay(ray, 99999);
@@ -353,15 +356,11 @@ void MainDollHouseView::BeginPan() {
   targetAt_ = CameraTouchMove::Instance()->target->LocalPosition();
 }
 
+// What was pressed stays under the finger, however the house is turned.
 void MainDollHouseView::Pan() {
-  constexpr float kStep = 0.008f, kAlong = 0.01f;
-  const CameraTouchMove& camera = *CameraTouchMove::Instance();
-  const glm::vec3 ahead =
-      glm::normalize((camera.target->Position() - camera.first->Object().Position()) * glm::vec3(1, 0, 1));
-  const glm::vec3 aside = glm::cross(ahead, glm::vec3(0, 1, 0));
-  const glm::vec2 by = (pressedAt_ - Input::Position()) * kStep;
-  const glm::vec3 moved = (by.y * ahead - by.x * aside) * kAlong + glm::vec3(by.x, 0, by.y);
-  CameraTouchMove::Instance()->MoveTarget(targetAt_.x + moved.x, targetAt_.z + moved.z);
+  CameraTouchMove& camera = *CameraTouchMove::Instance();
+  const glm::vec3 to = targetAt_ + camera.GroundUnder(pressedAt_) - camera.GroundUnder(Input::Position());
+  camera.MoveTarget(to.x, to.z);
 }
 
 // --- The guide

@@ -39,6 +39,8 @@ class MainDollHouseView : public EasyBaseView<MainDollHouseController> {
     bool scaled = false, rotated = false;
   };
   static Gestures& Gates();
+  // Not at the house. The guide lays a blocker over the page, and asks for movements of the house.
+  static bool PointsAtWidget();
 
   void InitView() override;
   void InitData() override;

@@ -34,7 +34,10 @@ void DollHouseView::SaveDollHouse() {
   ReqDollHouse().FirstDecorate(On(this,
                                   [this](bool success, const Rec<DollHouse>& room) {
                                     if (!success || !room) return Toast("家私保存失败!!!");
-                                    Took({room});
+                                    List<DollHouse> rooms = PlayersRooms();
+                                    for (auto& own : rooms)
+                                      if (own->houseId == room->houseId) own = room;
+                                    Took(rooms);
                                     Leave();
                                   }),
                                rooms[0]);

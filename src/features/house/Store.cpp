@@ -67,9 +67,13 @@ void DollHouseView::GetAlllHouseItems(const List<DollHouseItem>& owned) {
   if (!GetController()->isBack) isChild_ = false;
   Refresh();
 }
+// The cards stay where the player has scrolled them to.
 void DollHouseView::Refresh() {
   CountPieces();
+  const float before = store->Object().LocalPosition().y;
   InitChildOrNot();
+  store->MoveBy({0, before - store->Object().LocalPosition().y});
+  store->MoveBy(store->PastEdges());
 }
 
 int DollHouseView::Free(int id) const {

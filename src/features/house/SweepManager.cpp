@@ -40,6 +40,17 @@ float ByLook(const float (&list)[N], int modelId) {
 }
 
 MainDollHouseView& Home() { return *MainDollHouseView::Instance(); }
+
+// Whether friends still call for help: the hub shows it, and takes only new calls from the server by itself.
+void TakeCalls(const Rec<DollHouseRedPointInfo>& dots) {
+  if (dots) UserInstance::instance->RedPoint.hasSOSFriend = dots->friend_;
+}
+void LookForCalls() {
+  auto take = [](const List<DollHouseEventInfo>&, const Rec<DollHouseInviteInfo>&,
+                 const Rec<DollHouseRedPointInfo>& dots) { TakeCalls(dots); };
+  ReqDollHouseEvent().GetEvent(On(UserInstance::Login(), take), UserInstance::UserData()->playerId);
+}
+
 bool AtHome() { return Home().GetController()->isMyself; }
 }  // namespace
 
@@ -101,6 +112,7 @@ void SweepManager::CreatLJList(const List<DollHouseEventInfo>& list, const Rec<D
                                const Rec<DollHouseRedPointInfo>& dots) {
   if (!MainDollHouseView::Instance() || Home().isGuider) return;
   dTimes = times, drp = dots;
+  if (AtHome()) TakeCalls(dots);
   for (int i = 0; i < std::min(list.size(), kPlaces); ++i) CreateSweepDetails(list[i], i);
   ShowHelps();
   email->SetActive(AtHome());
@@ -140,6 +152,7 @@ void SweepManager::RequestCleanData(SweepGameObject& tapped) {
   auto refused = [this] { isCleaning = false; };
   auto cleaned = [this, object = Ref(&tapped)](const List<Award>& award) {
     award_ = award;
+    if (!AtHome()) LookForCalls();
     if (object) object->ClickCleanLj();
     else isCleaning = false;
   };

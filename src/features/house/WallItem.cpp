@@ -1,6 +1,7 @@
 #include "features/house/WallItem.h"
 
 #include "engine/Input.h"
+#include "entities/HouseItem.h"
 #include "features/house/DollHouseFloor.h"
 #include "features/house/DollHouseView.h"
 
@@ -33,15 +34,26 @@ GridDir WallItem::GetCurrDir() const {
   }
 }
 
-// --- Its edit. Where it was let go it stays.
+// --- Its edit. Where it was let go it stays, also on a bad spot, unless it would be gone after the next save.
 
 void WallItem::Init(bool isNew) {
   DollObjectItem::Init(isNew);
   if (!isNew) FreeCells();
   UpdateGridColor();
 }
+bool WallItem::CanBeSaved() {
+  roomId = Grid().GetRoomNumByPos(Object().Position());
+  const Rec<DollHouseItem> record = roomId > 0 ? GetHouseItem() : nullptr;
+  return record && belongFloor->GetPosition(*record, *Row(), Object());
+}
 void WallItem::UnInit() {
+  const bool stays = isLoading || CanBeSaved();
+  if (!stays && !isInit) {
+    Object().SetPosition(startPos), Object().SetRotation(startQuat);
+    UpdateGridColor();
+  }
   DollObjectItem::UnInit();
+  if (!stays && isInit) return Discard();
   Grid().SetWallValue(*this, true);
   Object().SetParentKeepPlace(&belongFloor->Object());
 }

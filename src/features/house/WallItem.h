@@ -23,6 +23,7 @@ class WallItem : public DollObjectItem {
 
  private:
   std::vector<Cell> GetWallBound(Cell numbers) const;
+  bool CanBeSaved();                                 // a save would bring it back here
   bool Fits(const glm::vec3& there, GridDir& side);  // tried, and put back
   glm::vec3 lastPos_{0}, offsetPos_{0};
 };

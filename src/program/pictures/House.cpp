@@ -115,6 +115,9 @@ PICTURE(decorate, "level60", 9) {
     view.PutIntoHouse(11031);
   });
 }
+PICTURE(decorate_largest, "league", 9) {
+  Decorate([](DollHouseView& view) { view.InitSmallTypeByKey("doll"); });
+}
 PICTURE(decorate_covering, "league", 9) {
   Decorate([](DollHouseView& view) {
     view.PutIntoHouse(9101);

@@ -6,6 +6,7 @@
 #include "net/Json.h"
 #include "net/Message.h"
 #include "requests/ReqDollHouse.h"
+#include "server/features/house/Rooms.h"
 
 // Doll houses as a player uses them.
 using HouseTest = House;
@@ -129,6 +130,16 @@ TEST_F(HouseTest, TheLargestHouseIsPastedAsText) {
   Find(11165)->RemoveModel();
   paste("  " + Texts::ToBase64(bytes.FormatLocal()) + "\n");
   EXPECT_EQ(Layout(), before);
+
+  // More than may stand there
+  for (auto& own : me().extra->houseItemList) own->num = 255;
+  view.QueryItems();
+  Loop::StepFor(0.5);
+  auto teddy = New<DollHouseItem>();
+  teddy->itemId = 11163, teddy->x = 5, teddy->y = 20, teddy->direction = 1;
+  auto crammed = New<HouseDecorateInfo>();
+  for (int i = 0; i < 250; ++i) crammed->items.push_back(teddy);
+  EXPECT_EQ(view.FilterPasteItemsByOwnership({crammed}).size(), 200);
 }
 
 TEST_F(HouseTest, ACoveringIsTriedOnAndPutBack) {
@@ -157,11 +168,11 @@ void Press(glm::vec2 at, double held = 0.05) {
   Input::Up(0, at);
   Loop::Steps(2);
 }
-void Drag(glm::vec2 from, glm::vec2 to) {
+void Drag(glm::vec2 from, glm::vec2 to, int frames = 10) {
   Input::Down(0, from);
   Loop::Steps(2);
-  for (int step = 1; step <= 10; ++step) {
-    Input::Move(0, glm::mix(from, to, static_cast<float>(step) / 10));
+  for (int step = 1; step <= frames; ++step) {
+    Input::Move(0, glm::mix(from, to, static_cast<float>(step) / static_cast<float>(frames)));
     Loop::Step(1 / 30.);
   }
   Loop::Steps(2);
@@ -169,6 +180,118 @@ void Drag(glm::vec2 from, glm::vec2 to) {
   Loop::Steps(2);
 }
 }  // namespace
+
+TEST_F(HouseTest, TheHouseFollowsTheFingerHoweverItIsTurned) {
+  LogIn("level60");
+  Rooms()[0]->items.clear();
+  GoHome();
+  SweepManager::Ins()->Object().SetActive(false);
+  CameraTouchMove& camera = *CameraTouchMove::Instance();
+  const glm::vec3 middle = camera.target->LocalPosition();
+  const glm::vec2 from(480, 230);
+  for (int quarter = 0; quarter < 4; ++quarter, camera.x += 90)
+    for (int way = 0; way < 8; ++way) {
+      camera.target->SetLocalPosition(middle);
+      Loop::StepFor(1);
+      const Ray sight = Camera::Main()->ScreenRay(from);
+      const glm::vec3 pressed = sight.from - sight.along * (sight.from.y / sight.along.y);
+      const float angle = glm::radians(45.f * static_cast<float>(way));
+      const glm::vec2 to = from + 80.f * glm::vec2(std::cos(angle), std::sin(angle));
+      Drag(from, to);
+      Loop::StepFor(1);
+      EXPECT_LT(glm::distance(OnScreen(pressed), to), 2) << quarter << " " << way;
+    }
+}
+
+// The answer to something else takes the wait mask away between the taps.
+TEST_F(HouseTest, TwoTapsOnASlowServerOpenOneDecorateMode) {
+  LogIn("level60");
+  GoHome();
+  Loop::StepFor(1);
+  constexpr double kSlow = 0.4;
+  local->game.slow = kSlow;
+  ReqLogin().EnegryRecover([](bool) {});
+  person.Wait(kSlow - 0.05);
+  person.Tap("布置", 2);
+  ASSERT_TRUE(RunUntil(&DollHouseView::OnTop));
+  person.Wait(3);
+  EXPECT_EQ(std::ranges::count_if(UIManager::UIList(),
+                                  [](auto& screen) { return screen && screen->Name() == "DollHouseController"; }),
+            1);
+  DollHouseView::Instance()->ClickBack();
+  EXPECT_TRUE(RunUntil(&MainDollHouseView::OnTop));
+}
+
+// Wherever a hanging was let go, in each house: all is there after a save and the next visit.
+TEST_F(HouseTest, WhateverHangsOnAWallIsSavedAndVisitedAgain) {
+  LogIn("league");
+  for (int address = 1; address <= 3; ++address) {
+    me().extra->dollHouseList = server::Rooms::Furnished(id, address, {1, 4});
+    Rooms() = me().extra->dollHouseList;
+    GoHome();
+    DollHouseView& view = Decorate();
+    DollHouseFloor& floor = Floor();
+    const Ref<DollObjectItem> clock = Find(11122);
+    List<DollHouse> all = server::Rooms::Empty(id, address);
+    std::set<std::string> hung;
+    auto where = [](const DollObjectItem& item) {
+      const Cell cell = item.Grid().Nearest(item.Object().Position());
+      return fmt::format("{},{}", cell.x, cell.y);
+    };
+    for (int x = 0; x < floor.grid->c; x += 2)
+      for (int y = 0; y < floor.grid->r; y += 3) {
+        floor.Select(*clock);
+        clock->MoveToNewPos(floor.grid->WorldOf({x, y}));
+        floor.UnSelect();
+        if (!hung.insert(where(*clock)).second) continue;
+        clock->roomId = floor.grid->GetRoomNumByPos(clock->Object().Position());
+        ASSERT_GT(clock->roomId, 0) << where(*clock);
+        all[clock->roomId - 1]->items.push_back(New<DollHouseItem>(*clock->GetHouseItem()));
+      }
+    EXPECT_GT(hung.size(), 40u);
+    const std::string layout = Layout();
+    view.SaveDollHouse();
+    ASSERT_TRUE(RunUntil(&MainDollHouseView::OnTop));
+    GoHome();
+    EXPECT_EQ(Layout(), layout);
+
+    MangeDollHouse::Instance()->Rebuild(all);
+    ASSERT_TRUE(RunUntil([] { return !Floor().IsBuilding(); }));
+    std::set<std::string> built;
+    for (auto& item : Floor().itemList) built.insert(where(*item));
+    EXPECT_EQ(fmt::format("{}", fmt::join(built, " ")), fmt::format("{}", fmt::join(hung, " "))) << address;
+  }
+}
+
+TEST_F(HouseTest, TheGuidesSaveChangesOneRoom) {
+  LogIn("league");
+  GoHome();
+  DollHouseView& view = Decorate();
+  view.isGuider = true;
+  view.SaveDollHouse();
+  ASSERT_TRUE(RunUntil(&MainDollHouseView::OnTop));
+  EXPECT_EQ(Rooms().size(), 4);
+}
+
+TEST_F(HouseTest, TheStoreStaysWhereItWasScrolledTo) {
+  LogIn("level60");
+  GoHome();
+  DollHouseView& view = Decorate();
+  Loop::StepFor(1);
+  const CameraTouchMove& camera = *CameraTouchMove::Instance();
+  const float distance = camera.distance, top = view.store->Value();
+  Input::Move(0, Person::Middle(view.store->Object(), view.store->Area()));
+  Input::Scroll(-3);
+  Loop::StepFor(1);
+  EXPECT_EQ(camera.distance, distance);
+  const float place = view.store->Value();
+  EXPECT_GT(place, top);
+  view.PutIntoHouse(11031);
+  ASSERT_TRUE(RunUntil([] { return static_cast<bool>(Floor().currSelect); }, 3));
+  view.itemControl->OnClickPutDonwButton();
+  Loop::StepFor(1);
+  EXPECT_FLOAT_EQ(view.store->Value(), place);
+}
 
 TEST_F(HouseTest, FingersSelectMoveAndLookAround) {
   LogIn("level60");
@@ -184,10 +307,9 @@ TEST_F(HouseTest, FingersSelectMoveAndLookAround) {
   const glm::vec3 target = camera.target->Position();
   Drag({480, 200}, {300, 260});
   EXPECT_GT(glm::distance(camera.target->Position(), target), 1);
-  const float turn = camera.x, away = camera.distance;
-  Input::Scroll(5);
-  Loop::Steps(2);
-  EXPECT_LT(camera.distance, away);
+  const float turn = camera.x;
+  for (int step = 0; step < 10; ++step) Input::Scroll(1), Loop::Steps(2);
+  EXPECT_EQ(camera.distance, camera.minDistance);
   Input::SetSecondButton(true);
   Drag({480, 200}, {600, 200});
   Input::SetSecondButton(false);
@@ -196,6 +318,15 @@ TEST_F(HouseTest, FingersSelectMoveAndLookAround) {
   DollHouseView& view = Decorate();
   Loop::StepFor(2);
   const Ref<DollObjectItem> bear = Find(11163);
+  constexpr int kQuick = 2;  // over before a tap would select
+  auto swipe = [&](const glm::vec3& from) {
+    const glm::vec3 seen = camera.target->Position();
+    Drag(OnScreen(from), OnScreen(from) + glm::vec2(60, 30), kQuick);
+    Loop::StepFor(1);
+    EXPECT_NE(camera.target->Position(), seen);
+  };
+  swipe(bear->Object().Position() + glm::vec3(0, 1, 0));
+  EXPECT_FALSE(Floor().currSelect);
   Press(OnScreen(bear->Object().Position() + glm::vec3(0, 1, 0)));
   Loop::StepFor(0.5);
   ASSERT_TRUE(Floor().currSelect == bear);
@@ -206,6 +337,16 @@ TEST_F(HouseTest, FingersSelectMoveAndLookAround) {
   EXPECT_LT(glm::distance(bear->Object().Position(), free), 0.3f);
   Press(OnScreen(bear->Object().Position() + glm::vec3(0, 1, 0)));
   Loop::StepFor(0.5);
+  const glm::vec3 stood = bear->Object().Position();
+  for (Cell from : {Cell(26, 6), Cell(10, 12)}) {  // the bare floor, and a carpet
+    swipe(Floor().grid->WorldOf(from));
+    EXPECT_EQ(bear->Object().Position(), stood);
+  }
+  view.itemControl->obj_rotate->SetEnabled(false);
+  const Button& knob = *view.itemControl->obj_rotate;
+  person.TapAt(Person::Middle(knob.Object(), knob.Area()));
+  Loop::StepFor(1);
+  EXPECT_EQ(bear->Object().Position(), stood);
   const glm::vec3 there = Floor().grid->WorldOf({26, 6});
   Drag(OnScreen(bear->Object().Position()), OnScreen(there));
   Loop::StepFor(0.7);

@@ -7,6 +7,7 @@
 #include "requests/ReqDollHouse.h"
 #include "requests/ReqDollHouseEvent.h"
 #include "requests/ReqQuest.h"
+#include "server/features/social/Friends.h"
 #include "ui/GotoHelper.h"
 
 // What happens around the doll houses, as a player does it and as the server keeps it.
@@ -48,6 +49,11 @@ struct HouseLife : House {
 };
 
 TEST_F(HouseLife, AFriendsHouseIsSweptAndItsTreeWatered) {
+  int calls = 0;  // one friend calls for help
+  for (auto& who : server::Friends::Of(me()))
+    if (who->sosStatus && ++calls > 1)
+      local->world.Find(who->playerId)->kept.Get<List<DollHouseEventInfo>>("house.events").clear();
+  EXPECT_EQ(UserInstance::instance->RedPoint.hasSOSFriend, 1);
   Open();
   hub()->OnClickDollHouse();
   ASSERT_TRUE(RunUntil(&AtHome));
@@ -69,6 +75,7 @@ TEST_F(HouseLife, AFriendsHouseIsSweptAndItsTreeWatered) {
   EXPECT_EQ(UserInstance::UserData()->friendShip, medals + 10);
   EXPECT_EQ(Around().dTimes->nowCount, helps - 1);
   EXPECT_FALSE(Event(2) && Event(2)->event->playerId == 0);
+  EXPECT_EQ(UserInstance::instance->RedPoint.hasSOSFriend, 0);  // the hub's dot goes out
 
   TapInSpace(Around().Tree->Find("Water")->GetInChildren<PictureRenderer>()->Object());
   Confirm();
