@@ -66,6 +66,7 @@ void AppearEffect::EasyTurnOut(SceneObject& o, Ref<WidgetTween>& running) const 
     if (destroy) object->Destroy();
     else object->SetActive(false);
   };
+  if (!o.Active()) return leave();  // nobody sees it go
   running = TurnOut(o);
   if (!running) return leave();
   running->onFinished.Add(On(running.get(), leave));

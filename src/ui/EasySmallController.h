@@ -2,17 +2,22 @@
 #include "ui/UIManager.h"
 
 // The view of a pop-up, which is not on the screen stack. It comes and goes with the effect of its class, or a fade.
+//
+// It belongs to the screen that it was opened over: it hides while a later one covers that, is there again with it, and
+// closes when it closes. What is said to the player wherever he is belongs to none: POPUP(BroadcastView, OverAll).
 class EasySmallView : public BaseView {
  public:
-  void InitWindow() { AppearEffect::FindForce(*this).EasyTurnIn(Object(), oldEffect); }
-  void CloseWindow() {
-    Keep<EasySmallView> hold(this);
-    AppearEffect::FindForce(*this).EasyTurnOut(Object(), oldEffect);
-    AfterWindowClosed();
-  }
-  virtual void AfterWindowClosed() {}
+  void Awake() override { BelongToScreen(); }
+  void InitWindow();
+  void CloseWindow();
+  virtual void AfterWindowClosed() {}  // by the player, by itself or with its screen
 
  private:
+  friend class UIManager;
+  void BelongToScreen();
+  void FollowScreen();
+  Rec<BaseController> under_;  // none: it belongs to no screen, or is closing
+  bool aside_ = false;         // hidden by a later screen, not by itself
   Ref<WidgetTween> oldEffect;
 };
 

@@ -77,7 +77,7 @@ void WindowFrame::Lay() {
   const glm::vec2 half = size_ / 2.f;
   SceneObject* dim = Sprite("dim", "white", {0, 0}, {3000, 2000});
   dim->Get<Widget>()->SetColour(kDim);
-  dim->GetOrAdd<TapArea>()->click = outside_;
+  dim->GetOrAdd<TapArea>()->click = outside_.value_or(close_);
   dim->SetActive(dim_);
   if (peek_) {
     auto* head = Part<UITexture>("peek");

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/ui/Panel.h"
 
 // The frames in which screens and pop-ups stand, so that all look alike. What stands in them is placed from the middle.
@@ -23,12 +25,13 @@ class Frame : public Panel {
 };
 
 // A window of cream paper, with a strip for the title if it has one; the close button hangs on its corner. The screen
-// behind it is dimmed and takes no taps.
+// behind it is dimmed and takes no taps: a tap beside the window does what its close button does. A window in which texts
+// are typed says outside="", so that none is lost.
 class WindowFrame : public Frame {
  public:
   void SetSize(glm::vec2 size) { size_ = size, Lay(); }
   void SetClose(std::string_view handler);             // of the button on the corner
-  void SetOutside(std::string_view handler);           // of a tap beside the window
+  void SetOutside(std::string_view handler);           // of a tap beside the window, if it is another
   void SetPeek(int figure) { peek_ = figure, Lay(); }  // a doll that looks over the upper edge
   void SetDim(bool dim) { dim_ = dim, Lay(); }         // false: the screen behind stays as it is
 
@@ -42,7 +45,8 @@ class WindowFrame : public Frame {
   glm::vec2 size_{400, 236};
   int peek_ = 0;
   bool dim_ = true;
-  std::string close_, outside_;
+  std::string close_;
+  std::optional<std::string> outside_;
 };
 
 // A full screen: background, the bar at the top with the title, and paper on which things lie.

@@ -17,7 +17,7 @@
 #include "ui/ScreenHooks.h"
 #include "ui/ScreenNamed.h"
 
-POPUP(MessagerView, AppearEffect(SHRINK, true));
+POPUP(MessagerView, OverAll, AppearEffect(SHRINK, true));
 
 // --- The box
 

@@ -29,8 +29,8 @@ class MessageItemTextView : public AnsweredView {
   static constexpr float kBeforeEffect = 0.3f;
 };
 
-POPUP(MessageItemView, AppearEffect(SHRINK, true));
-POPUP(MessageItemTextView, AppearEffect(SHRINK, true));
+POPUP(MessageItemView, OverAll, AppearEffect(SHRINK, true));
+POPUP(MessageItemTextView, OverAll, AppearEffect(SHRINK, true));
 
 namespace {
 constexpr int kOneRow = 4, kTwoRows = 8;

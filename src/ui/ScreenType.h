@@ -24,6 +24,7 @@ class BaseView;
 //        NoLoadingShow                      opening raises no wait mask and showing closes none
 //        AppleIOSLimit                      not opened where charging is hidden
 //        AppearEffect(type, …)              how the view comes in and goes out
+//        OverAll                            of a pop-up: it belongs to no screen, and stays when they come and go
 //        PARAM(goToShop)                    a field of the controller that ScreenNamed can set
 //        BeforeGame                         stands before the login: leaving it is no logout
 //        NoBackAppearEffect                 comes back from under another screen without an effect
@@ -50,6 +51,7 @@ struct NoLoadingShowMark {};
 struct AppleIOSLimitMark {};
 struct NoBackAppearEffectMark {};
 struct BeforeGameMark {};
+struct OverAllMark {};
 constexpr WindowMark Window;
 constexpr RepeatsMark Repeats;
 constexpr NoStaticTopMark NoStaticTop;
@@ -57,6 +59,7 @@ constexpr NoLoadingShowMark NoLoadingShow;
 constexpr AppleIOSLimitMark AppleIOSLimit;
 constexpr NoBackAppearEffectMark NoBackAppearEffect;
 constexpr BeforeGameMark BeforeGame;
+constexpr OverAllMark OverAll;
 }  // namespace ScreenMarks
 
 struct ScreenParam {
@@ -68,7 +71,7 @@ struct ViewType {
   std::string name;
   Rec<Component> (*make)() = nullptr;
   std::optional<AppearEffect> appear;
-  bool noBackAppearEffect = false;
+  bool noBackAppearEffect = false, overAll = false;
 
   static const ViewType& Of(const Component& view);
   static const ViewType& Of(std::type_index view);
@@ -104,6 +107,7 @@ struct ScreenMarker {
   void Mark(ScreenParam p) { screen->params.push_back(std::move(p)); }
   void Mark(const AppearEffect& e) { view->appear = e; }
   void Mark(ScreenMarks::NoBackAppearEffectMark) { view->noBackAppearEffect = true; }
+  void Mark(ScreenMarks::OverAllMark) { view->overAll = true; }
   template <class... M>
   void Marks(const M&... marks) {
     (Mark(marks), ...);

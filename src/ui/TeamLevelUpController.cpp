@@ -10,7 +10,7 @@
 #include "ui/ScreenHooks.h"
 #include "ui/TeamLevelUpView.h"
 
-POPUP(TeamLevelUpView, AppearEffect(SHRINK, true));
+POPUP(TeamLevelUpView, OverAll, AppearEffect(SHRINK, true));
 
 namespace {
 constexpr int kFirstShown = 110;  // features before that row open with the game

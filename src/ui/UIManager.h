@@ -120,6 +120,7 @@ class UIManager : public Component {
   static bool IsLockedLoadModule(const Rec<BaseController>& bc);
 
   void Start() override;
+  void LateUpdate() override;  // UIManagerPopups.cpp
 
  private:
   static bool Refused(BaseController& next);

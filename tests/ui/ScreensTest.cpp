@@ -53,6 +53,8 @@ struct AskView : EasySmallView {
   void AfterWindowClosed() override { Say("Ask.closed"); }
 };
 POPUP(AskView, AppearEffect(FADE, true));
+struct LevelView : EasySmallView {};
+POPUP(LevelView, OverAll);
 
 struct ScreensTest : Screens {
   void SetUp() override {
@@ -277,6 +279,45 @@ TEST_F(ScreensTest, PopUpsComeAndGoWithAnEffect) {
   Loop::StepFor(0.2);
   EXPECT_FALSE(ask->goView);
   EXPECT_EQ(Said(), "Ask.closed Ask.closed ");
+}
+
+TEST_F(ScreensTest, APopUpBelongsToTheScreenUnderIt) {
+  templates["UIPrefab/Ask"] = "<object name=\"Ask\"/>";
+  templates["UIPrefab/Level"] = "<object name=\"Level\"/>";
+  auto ask = New<EasySmallController<AskView>>();
+  auto level = New<EasySmallController<LevelView>>();  // belongs to no screen
+  auto ToShop = [] { UIManager::NextMoudle(New<ShopController>()), Loop::Steps(4); };
+  ToShop();
+  ask->CreateViewAysc("Ask", On(ask.get(), [&] { ask->ShowWindow(); }));
+  level->CreateViewAysc("Level");
+  Loop::Steps(2);
+  EXPECT_EQ(Shown(), "Shop Ask Level");
+
+  UIManager::NextMoudleForNewWin(New<MailController>());
+  Loop::Steps(5);
+  EXPECT_EQ(Shown(), "Shop Level Mail");
+  ToShop();
+  UIManager::BackMoudle(UIManager::getCurrUIController());
+  Loop::StepFor(1);
+  EXPECT_EQ(Shown(), "Shop Level Mail") << "not yet: the window still covers its screen";
+  UIManager::BackMoudle(UIManager::getCurrUIController());
+  Loop::StepFor(1);
+  EXPECT_EQ(Shown(), "Shop Ask Level");
+
+  ToShop();
+  while (UIManager::UIList().size() > 1) UIManager::BackMoudle(UIManager::getCurrUIController());
+  Loop::StepFor(1);
+  EXPECT_EQ(Shown(), "Login Level");
+  EXPECT_FALSE(ask->goView);
+
+  ToShop();
+  ask->CreateViewAysc("Ask", On(ask.get(), [&] { ask->ShowWindow(); }));
+  Loop::Steps(2);
+  ToShop();
+  ask->CloseWindow();  // an answer that came late
+  UIManager::BackMoudle(UIManager::getCurrUIController());
+  Loop::StepFor(1);
+  EXPECT_EQ(Shown(), "Level Shop") << "closed behind the other screen, it stays closed";
 }
 
 TEST_F(ScreensTest, TheMaskHidesAtItsHighestLevel) {

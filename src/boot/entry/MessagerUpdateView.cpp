@@ -16,7 +16,7 @@ class MessagerUpdateView : public EasySmallView {
   HANDLER(onClickContactCustomerService);
   HANDLER(onClickGoToDownload);
 };
-POPUP(MessagerUpdateView, AppearEffect(SHRINK, true));
+POPUP(MessagerUpdateView, OverAll, AppearEffect(SHRINK, true));
 
 void MessagerUpdateController::Show() {
   if (goView) return goView->show();

@@ -88,7 +88,10 @@ class BuyGoldEnergyView : public EasySmallView {
   HANDLER(OnClickBuyButton);
   HANDLER(OnClickShare);
   HANDLER(CallBackOnClickClose);
-  void AfterWindowClosed() override { GlobalManager::instance->buyGoldEnergyController->CloseCallBack(); }
+  void AfterWindowClosed() override {
+    Hub().showHenshinModelEvent();
+    GlobalManager::instance->buyGoldEnergyController->CloseCallBack();
+  }
 
  private:
   const Sale& Mine() const { return kSales[mBuyType]; }
@@ -214,5 +217,4 @@ void BuyGoldEnergyView::Shared(bool success) {
 void BuyGoldEnergyView::CallBackOnClickClose() {
   StopRoutines();
   CloseWindow();
-  Hub().showHenshinModelEvent();
 }

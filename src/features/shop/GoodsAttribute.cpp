@@ -9,7 +9,6 @@
 #include "entities/RoleConfig.h"
 #include "entities/TinyAwardConfig.h"
 #include "features/collection/GetSingleRoleConroller.h"
-#include "features/shop/BehindCharge.h"
 #include "features/shop/GoodsAttributeController.h"
 #include "features/shop/ItemIds.h"
 #include "net/session/SessionHooks.h"
@@ -65,7 +64,6 @@ class GoodsAttribute : public EasySmallView {
   Rec<Mall> mMall;
   int buyNum = 1, sourcesType = 0, owned = 0;
   bool isShowPlus = true;  // more than one can be bought
-  bool hidesForCharge = false;
 };
 POPUP(GoodsAttribute, AppearEffect(SHRINK, true));
 
@@ -182,7 +180,6 @@ bool GoodsAttribute::IsWithinLimit() {
 bool GoodsAttribute::HasDiamonds() {
   if (mMall->costType != MallConst::COST_TYPE_DIAMOND) return true;
   if (UserInstance::UserData()->diamond >= int64_t{mMall->cost} * buyNum) return true;
-  if (!std::exchange(hidesForCharge, true)) HideBehindCharge(*this);
   GlobalManager::GoToBuyDiamond();
   return false;
 }

@@ -12,7 +12,6 @@
 #include "features/challenges/GoldBattleController.h"
 #include "features/league/LeagueTerritoryController.h"
 #include "features/pvp/robbing/PVPSearchController.h"
-#include "features/shop/BehindCharge.h"
 #include "features/shop/GoodsDetailsGotController.h"
 #include "features/shop/NameOnPaper.h"
 #include "state/GameTool.h"
@@ -124,7 +123,6 @@ void GoodsDetailsGotController::GuiderGoToRob() {
 
 void GoodsDetailsGotView::Init(int goodsID) {
   goodsId = goodsID;
-  HideBehindCharge(*this);
   GlobalManager::instance->eventController->PushPackUpdateEvent.Add(
       On(this, &GoodsDetailsGotView::UpdateItemCountInfo));
   UpdateItemCountInfo();

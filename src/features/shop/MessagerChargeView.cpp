@@ -22,7 +22,7 @@ class MessagerChargeView : public EasySmallView {
   Callback<> actionOK;
   int retryCount = 0;
 };
-POPUP(MessagerChargeView, AppearEffect(SHRINK, 0.25f, 1.1f, true));
+POPUP(MessagerChargeView, OverAll, AppearEffect(SHRINK, 0.25f, 1.1f, true));
 
 namespace {
 struct Attempt {

@@ -16,7 +16,7 @@ class VipLevelUpView : public EasySmallView {
   void Init(const VipConst& row);
   HANDLER(Close);
 };
-POPUP(VipLevelUpView, AppearEffect(NONE, true));
+POPUP(VipLevelUpView, OverAll, AppearEffect(NONE, true));
 
 namespace {
 class VipLevelUpLine : public Component {

@@ -36,7 +36,7 @@ class BroadcastView : public EasySmallView {
   }
   std::string text;
 };
-POPUP(BroadcastView);
+POPUP(BroadcastView, OverAll);
 
 void LocalNotice::PlayOver() {
   ++HasShowTimes;

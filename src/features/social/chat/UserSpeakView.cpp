@@ -31,7 +31,7 @@ class UserSpeakView : public EasySmallView {
     RollText(*content, kFrom, kTo, kDuration, On(this, &UserSpeakView::PlayUserBoradCast));
   }
 };
-POPUP(UserSpeakView);
+POPUP(UserSpeakView, OverAll);
 
 void UserSpeakController::InitUserSpeakData(const TalkMessage& spoken) {
   if (!spoken.msg.empty()) Waiting().push_back({spoken.playerTalkInfo ? spoken.playerTalkInfo->name : "", spoken.msg});
