@@ -12,7 +12,7 @@
 SCREEN(MainGameController, UIMainGameView, NoStaticTop, AppearEffect(NONE));
 
 namespace {
-[[maybe_unused]] const bool registered = (ScreenHooks::hubTweensIn = &UIMainGameView::SetNextTweenIn, true);
+[[maybe_unused]] const bool registered = ScreenHooks::hubTweensIn.Set(&UIMainGameView::SetNextTweenIn);
 }  // namespace
 
 void MainGameController::DoShow(Rec<BaseController> subMoudle, Rec<Counted> obj) {

@@ -5,11 +5,11 @@
 #include "engine/PerRun.h"
 #include "state/GameTool.h"
 #include "ui/MessageController.h"
-#include "ui/ScreenHooks.h"
+#include "ui/MessageItemController.h"
 
 void ShowAwards(const List<Award>& awards, Callback<> then) {
   if (awards.empty()) return then();
-  ScreenHooks::showAwards(awards, std::move(then));
+  GlobalManager::instance->messageItemController->Show(awards, std::move(then));
 }
 
 bool ShowCost(const Ref<Label>& label, int64_t have, int64_t need) {

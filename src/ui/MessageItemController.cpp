@@ -7,7 +7,6 @@
 #include "ui/FillGrid.h"
 #include "ui/MessageItemView.h"
 #include "ui/PropItem.h"
-#include "ui/ScreenHooks.h"
 
 class MessageItemTextView : public AnsweredView {
  public:
@@ -38,10 +37,6 @@ constexpr float kTop = 126;  // of the paper, which grows downwards
 constexpr float kFrame = 46, kLowHeight = 106, kHighHeight = 206;
 constexpr float kButtonsBelow = 44, kHalfPair = 90;  // from the middle of two buttons to one of them
 constexpr int kAdTicket = 88;                        // its item
-
-[[maybe_unused]] const bool registered = (ScreenHooks::showAwards = [](const List<Award>& awards, Callback<> then) {
-  GlobalManager::instance->messageItemController->Show(awards, std::move(then));
-}, true);
 }  // namespace
 
 // --- Things

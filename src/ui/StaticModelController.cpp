@@ -197,7 +197,7 @@ void Create() {
 }
 
 [[maybe_unused]] const bool registered =
-    (ScreenHooks::checkHideTop = &StaticModelController::CheckHideTop, ScreenHooks::forgetTopBar = &Forget, true);
+    ScreenHooks::checkHideTop.Set(&StaticModelController::CheckHideTop) && ScreenHooks::forgetTopBar.Set(&Forget);
 }  // namespace
 
 void StaticModelController::SetLabelState(Resource resource) {

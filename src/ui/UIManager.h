@@ -141,6 +141,5 @@ class UIManager : public Component {
   static Routine HideLater(Rec<BaseController> next, Rec<BaseController> previous);
   static Routine CloseMask();
   Routine MakeHearBeat();
-  void Roll(std::function<Routine()>& roll, bool& started);
   bool showNoticeStart = false, showUserSpeakSrart = false;
 };

@@ -86,15 +86,13 @@ void UIManager::ClearAsset(bool isBack) {
 
 // --- The rolls above all screens
 
-void UIManager::Roll(std::function<Routine()>& roll, bool& started) {
-  if (std::exchange(started, true)) return;
-  if (roll) StartRoutine(roll());
-}
 void UIManager::ShowRollNotice() {
-  if (auto manager = instance()) manager->Roll(ScreenHooks::rollNotice, manager->showNoticeStart);
+  auto manager = instance();
+  if (manager && !std::exchange(manager->showNoticeStart, true)) manager->StartRoutine(ScreenHooks::rollNotice());
 }
 void UIManager::ShowUserSpeak() {
-  if (auto manager = instance()) manager->Roll(ScreenHooks::rollUserSpeak, manager->showUserSpeakSrart);
+  auto manager = instance();
+  if (manager && !std::exchange(manager->showUserSpeakSrart, true)) manager->StartRoutine(ScreenHooks::rollUserSpeak());
 }
 void UIManager::StopAllCoroutineAndNotice() {
   auto manager = instance();

@@ -27,8 +27,8 @@ TEST_F(NoticesTest, AFailureShowsItsTextOrItsOffer) {
   SetTables(R"({"ItemBase": [{"id": 96, "name": "晶尘"}]})");
   static std::string did;
   did.clear();
-  ScreenHooks::buyEnergy = [] { did += "energy "; };
-  ScreenHooks::buyGold = [] { did += "gold "; };
+  ScreenHooks::buyEnergy.Set([] { did += "energy "; });
+  ScreenHooks::buyGold.Set([] { did += "gold "; });
   SessionHooks::OpenCharge.Set([](int panel) { did += fmt::format("charge{} ", panel); });
   struct {
     int code;

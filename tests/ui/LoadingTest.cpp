@@ -25,11 +25,11 @@ struct LoadingTest : Screens {
     templates["UIPrefab/House/Prefab_House"] = "<panel name=\"House\"/>";
     templates["UIPrefab/Title/Prefab_Title"] = "<panel name=\"Title\"/>";
     templates["scenes/DollHouse7"] = "<object name=\"UIManager\"><UIRoot/><UIManager/></object>";
-    ScreenHooks::firstScreen = [] { return New<TitleController>(); };
+    ScreenHooks::firstScreen.Set([]() -> Rec<BaseController> { return New<TitleController>(); });
     Enter("BeginGame");
   }
   void TearDown() override {
-    ScreenHooks::firstScreen = [] { return nullptr; };
+    ScreenHooks::firstScreen.Set(nullptr);
     Screens::TearDown();
   }
   static LoadingPanel* Panel() { return UIManager::getGameObject()->GetInChildren<LoadingPanel>().get(); }
@@ -105,10 +105,10 @@ TEST_F(LoadingTest, TheHeartBeatsOnlyInTheGame) {
   Loop::StepFor(101, 0.5);
   EXPECT_EQ(ear.heard, "");
   UserInstance::SetUserData(New<UserData>());
-  ScreenHooks::connected = [] { return true; };
+  ScreenHooks::connected.Set([] { return true; });
   Loop::StepFor(100, 0.5);
   EXPECT_EQ(ear.heard, "G:PlayerHandler.heartBeat ");
-  ScreenHooks::connected = [] { return false; };
+  ScreenHooks::connected.Set(nullptr);
 }
 
 TEST_F(LoadingTest, LogoutLeadsToTheStartSceneWhateverHappens) {

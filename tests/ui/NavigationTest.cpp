@@ -150,7 +150,7 @@ TEST_F(NavigationTest, LeaguesAskTheServerFirst) {
 struct TopBarTest : NavigationTest {
   void SetUp() override {
     NavigationTest::SetUp();
-    ScreenHooks::checkHideTop = &StaticModelController::CheckHideTop;
+    ScreenHooks::checkHideTop.Set(&StaticModelController::CheckHideTop);
     auto& player = *UserInstance::UserData();
     player.gold = 12345, player.diamond = 7, player.energy = 35, player.leagueContribution = 1, player.friendShip = 2;
   }

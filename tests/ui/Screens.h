@@ -24,7 +24,7 @@ struct Screens : Stepped {
     Stepped::SetUp();
     Clock::SetDevice(1'800'000'000'000, 0);  // dates follow the steps
     said.clear();
-    ScreenHooks::checkHideTop = [](auto&) {};  // the top bar has tests of its own
+    ScreenHooks::checkHideTop.Set(nullptr);  // the top bar has tests of its own
     templates = {
         {"scenes/BeginGame", "<object name=\"UIManager\"><UIManager isInGame=\"false\"/></object>"},
         {"scenes/Main", "<object name=\"UIManager\"><UIManager/></object>"},

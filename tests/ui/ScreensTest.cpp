@@ -62,11 +62,11 @@ struct ScreensTest : Screens {
     templates["UIPrefab/Shop/Prefab_Shop"] = "<object name=\"Shop\"><object field=\"title\"/></object>";
     templates["UIPrefab/Post/Box"] = "<object name=\"Mail\"/>";
     templates["UIPrefab/Login/Prefab_Login"] = "<object name=\"Login\"/>";
-    ScreenHooks::firstScreen = [] { return New<LoginController>(); };
+    ScreenHooks::firstScreen.Set([]() -> Rec<BaseController> { return New<LoginController>(); });
     Enter("BeginGame");
   }
   void TearDown() override {
-    ScreenHooks::firstScreen = [] { return nullptr; };
+    ScreenHooks::firstScreen.Set(nullptr);
     Screens::TearDown();
   }
 };

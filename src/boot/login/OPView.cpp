@@ -35,7 +35,7 @@ Rec<BaseController> FirstScreen() {
   if (std::exchange(Global->ignoreOp, true)) return New<LoadingButtonController>();
   return New<OPController>();
 }
-[[maybe_unused]] const bool registered = (ScreenHooks::firstScreen = &FirstScreen, true);
+[[maybe_unused]] const bool registered = ScreenHooks::firstScreen.Set(&FirstScreen);
 }  // namespace
 
 Routine OPView::InitManager() {

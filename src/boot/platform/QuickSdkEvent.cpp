@@ -79,8 +79,8 @@ void QuickSdkEvent::onLogoutSuccess() {
 void QuickSdkEvent::onExitSuccess() { Window::Close(); }
 
 // Leaving the game leaves the channel's account as well: the SDK answers by onLogoutSuccess.
-[[maybe_unused]] static const bool registered = (ScreenHooks::channelLogout = [] {
+[[maybe_unused]] static const bool registered = ScreenHooks::channelLogout.Set([] {
   if (!VqSDKController::ins() || !VqSDKController::ins()->Get<QuickSdkEvent>()) return false;
   ChannelSdk::Current().Logout();
   return true;
-}, true);
+});

@@ -19,7 +19,7 @@ struct Taps {
 };
 PerRun<Taps> state;
 
-[[maybe_unused]] const bool registered = (ScreenHooks::playAd = [](int type) { CallPlayAD(type); }, true);
+[[maybe_unused]] const bool registered = ScreenHooks::playAd.Set([](int type) { CallPlayAD(type); });
 }  // namespace
 
 bool IsOpen() {

@@ -2,9 +2,9 @@
 #include "engine/ui/Label.h"
 #include "features/guide/NewbieGuidePanelController.h"
 #include "hub/EnterHub.h"
+#include "ui/Countdown.h"
 #include "ui/NewbieGuideView.h"
 #include "ui/Open.h"
-#include "ui/TimerCountDown.h"
 
 class NewbieGuidePanelView : public EasyBaseView<NewbieGuidePanelController> {
  public:
@@ -27,11 +27,9 @@ void NewbieGuidePanelController::Show(const std::string& content) {
 
 void NewbieGuidePanelView::InitView() {
   contentLabel->SetText(GetController()->content);
-  const auto countDown = timeLabel->Object().GetOrAdd<TimerCountDown>();
-  countDown->totalSeconds = totalSeconds;
-  countDown->OnChange =
-      On(this, [this](TimeSpan left, int) { timeLabel->SetText(fmt::format("我知道了（{}）", left.Seconds() + 1)); });
-  countDown->OnOver = On(this, [this] { read_ = true, timeLabel->SetText("我知道了"); });
+  Countdown::For(
+      timeLabel, totalSeconds + 1, On(this, [this] { read_ = true, timeLabel->SetText("我知道了"); }),
+      [most = totalSeconds](TimeSpan left) { return fmt::format("我知道了（{}）", std::min(most, left.Seconds() + 1)); });
 }
 
 void NewbieGuidePanelView::clinkClose() {

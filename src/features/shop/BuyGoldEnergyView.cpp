@@ -133,8 +133,8 @@ void BuyGoldEnergyController::Open(bool energy, Callback<> closed) {
 
 namespace {
 [[maybe_unused]] const bool registered =
-    (ScreenHooks::buyGold = [] { GlobalManager::instance->buyGoldEnergyController->BuyGold(); },
-     ScreenHooks::buyEnergy = [] { GlobalManager::instance->buyGoldEnergyController->BuyEnergy(); }, true);
+    ScreenHooks::buyGold.Set([] { GlobalManager::instance->buyGoldEnergyController->BuyGold(); }) &&
+    ScreenHooks::buyEnergy.Set([] { GlobalManager::instance->buyGoldEnergyController->BuyEnergy(); });
 }  // namespace
 
 void BuyGoldEnergyView::Show(BuyType type) {

@@ -71,9 +71,8 @@ const PushedData session([](PushDefault& pushes) {
 });
 
 const bool hooked = [] {
-  ScreenHooks::connected = &ServerObjectView::isExit;
   ScreenHooks::loggedOut.Add(&ServerObjectView::LogOut);
-  return true;
+  return ScreenHooks::connected.Set(&ServerObjectView::isExit);
 }();
 }  // namespace
 

@@ -60,7 +60,7 @@ struct GuideRoad : Session {
     person.frame = [this] { Loop::Step(album.Frame()); };
     templates.clear();  // the scenes as they are, with an interface that can be tapped
     Template::Forget();
-    ScreenHooks::checkHideTop = &StaticModelController::CheckHideTop;  // its buttons are pressed
+    ScreenHooks::checkHideTop.Set(&StaticModelController::CheckHideTop);  // its buttons are pressed
     KeepPlayers();
     Enter("Main");
   }

@@ -15,7 +15,7 @@ auto& Waiting() { return UserInstance::instance->UserSpeakContent; }  // who, wh
 constexpr float kFrom = 185, kTo = -244, kDuration = 8;
 
 [[maybe_unused]] const bool registered =
-    (ScreenHooks::rollUserSpeak = [] { return GlobalManager::instance->userSpeakController->RollUserSpeak(); }, true);
+    ScreenHooks::rollUserSpeak.Set([] { return GlobalManager::instance->userSpeakController->RollUserSpeak(); });
 }  // namespace
 
 class UserSpeakView : public EasySmallView {
