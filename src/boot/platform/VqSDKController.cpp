@@ -16,9 +16,9 @@
 #include "requests/ReqOrder.h"
 #include "state/Global.h"
 #include "state/UserInstance.h"
+#include "ui/Awards.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
-#include "ui/Awards.h"
 #include "ui/ScreenNamed.h"
 #include "ui/UILoading.h"
 
@@ -117,6 +117,6 @@ void VqSDKController::onADError() { IsAdScreen(Ad->type) ? initADView() : Toast(
 void VqSDKController::CallBackRecord(int64_t recordId) {
   const auto claim = AllAdRewards().find(Ad->type);
   if (claim != AllAdRewards().end()) return claim->second(recordId, Ad->giftId);
-  ReqAd().GetSeeAdSuccessAward([](const Rec<Award>& award) { ShowAwards({award}); },
-                               static_cast<int32_t>(recordId), Ad->type);
+  ReqAd().GetSeeAdSuccessAward([](const Rec<Award>& award) { ShowAwards({award}); }, static_cast<int32_t>(recordId),
+                               Ad->type);
 }

@@ -27,9 +27,10 @@ void NewbieGuidePanelController::Show(const std::string& content) {
 
 void NewbieGuidePanelView::InitView() {
   contentLabel->SetText(GetController()->content);
-  Countdown::For(
-      timeLabel, totalSeconds + 1, On(this, [this] { read_ = true, timeLabel->SetText("我知道了"); }),
-      [most = totalSeconds](TimeSpan left) { return fmt::format("我知道了（{}）", std::min(most, left.Seconds() + 1)); });
+  Countdown::For(timeLabel, totalSeconds + 1, On(this, [this] { read_ = true, timeLabel->SetText("我知道了"); }),
+                 [most = int{totalSeconds}](TimeSpan left) {
+                   return fmt::format("我知道了（{}）", std::min(most, left.Seconds() + 1));
+                 });
 }
 
 void NewbieGuidePanelView::clinkClose() {

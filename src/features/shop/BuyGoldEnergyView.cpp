@@ -132,9 +132,9 @@ void BuyGoldEnergyController::Open(bool energy, Callback<> closed) {
 }
 
 namespace {
-[[maybe_unused]] const bool registered =
-    ScreenHooks::buyGold.Set([] { GlobalManager::instance->buyGoldEnergyController->BuyGold(); }) &&
-    ScreenHooks::buyEnergy.Set([] { GlobalManager::instance->buyGoldEnergyController->BuyEnergy(); });
+[[maybe_unused]] const bool registered = ScreenHooks::buyGold.Set([] {
+  GlobalManager::instance->buyGoldEnergyController->BuyGold();
+}) && ScreenHooks::buyEnergy.Set([] { GlobalManager::instance->buyGoldEnergyController->BuyEnergy(); });
 }  // namespace
 
 void BuyGoldEnergyView::Show(BuyType type) {

@@ -16,9 +16,9 @@ const PushedData pushed([](PushDefault& pushes) {
   pushes.PushNotice(&BroadcastController::InitSystemNoticeData);
   pushes.PushUserEvent(&BroadcastController::InitEventNoticeData);
 });
-[[maybe_unused]] const bool registered =
-    ScreenHooks::rollNotice.Set([] { return GlobalManager::instance->broadcastController->RollNotice(); }) &&
-    BootHooks::InitSystemNoticeData.Set(&BroadcastController::InitSystemNoticeData);
+[[maybe_unused]] const bool registered = ScreenHooks::rollNotice.Set([] {
+  return GlobalManager::instance->broadcastController->RollNotice();
+}) && BootHooks::InitSystemNoticeData.Set(&BroadcastController::InitSystemNoticeData);
 }  // namespace
 
 class BroadcastView : public EasySmallView {
