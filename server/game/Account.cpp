@@ -77,6 +77,16 @@ Rec<Award> MakeAward(int type, int itemId, int64_t num) {
   return award;
 }
 
+std::string WriteAwards(const List<Award>& awards, const std::function<int64_t(int64_t)>& part) {
+  std::map<std::pair<int, int>, int64_t> sums;
+  for (const Rec<Award>& award : awards) sums[{award->type, award->itemId}] += award->num;
+  std::string text;
+  for (auto& [thing, all] : sums)
+    if (const int64_t num = part(all))
+      text += fmt::format("{}{},{},{}", text.empty() ? "" : ";", thing.first, thing.second, num);
+  return text;
+}
+
 List<Award> ReadAwards(std::string_view text) {
   List<Award> awards;
   for (std::vector<int>& row : Texts::IntRows(text)) {
@@ -129,12 +139,17 @@ void Account::OnGive(int type, void (*give)(Account&, Award&)) { Givers()[type] 
 void Account::OnCount(int type, int code, int32_t& (*purse)(const Account&)) { Purses()[type] = {purse, code}; }
 bool Account::Online() const { return connected || (Others::Is(id) && Others::Online(id)); }
 
+// Whoever has the most that can be counted keeps it.
+static void Add(int32_t& amount, int64_t more) {
+  amount = static_cast<int32_t>(std::min<int64_t>(amount + more, std::numeric_limits<int32_t>::max()));
+}
+
 Rec<Award> Account::Give(int type, int itemId, int64_t num) {
   auto award = MakeAward(type, itemId, num);
   if (auto giver = Givers().find(type); giver != Givers().end()) {
     giver->second(*this, *award);
   } else if (const Purse* purse = FindPurse(type)) {
-    purse->amount(*this) += award->num;
+    Add(purse->amount(*this), award->num);
     PlayerChanged();
   } else if (type == Award::TYPE_PLAYER_EXP) {
     GainExp(num);
@@ -147,7 +162,7 @@ Rec<Award> Account::Give(int type, int itemId, int64_t num) {
     }
     if (auto item = XmlSysConfig::ItemDict().find(itemId); item != XmlSysConfig::ItemDict().end())
       pack->goodsType = KindOfStack(*item->second);
-    pack->goodsCount += award->num;
+    Add(pack->goodsCount, award->num);
     Changed(pack);
   }
   return award;

@@ -70,4 +70,6 @@ class Account {
 
 Rec<Award> MakeAward(int type, int itemId, int64_t num);
 List<Award> ReadAwards(std::string_view text);
+// Equal things summed up, and of each sum what `part` leaves.
+std::string WriteAwards(const List<Award>& awards, const std::function<int64_t(int64_t)>& part = std::identity());
 }  // namespace server

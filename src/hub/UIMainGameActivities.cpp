@@ -168,6 +168,7 @@ void UIMainGameView::ShowOrHideTenYear() {
 
 void UIMainGameView::ShowFestival(const List<AwardPack>& packs) {
   const Rec<ActivityControl> festival = Activity(ActivityControl::TYPE_节日福利);
+  Show(SignIn, false);  // goes with the last gift
   for (const Rec<AwardPack>& pack : packs) {
     if (pack->status == 1) Dot(SignIn, true);
     if (!festival || (pack->status != 0 && pack->status != 1)) continue;

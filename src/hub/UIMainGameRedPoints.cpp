@@ -6,6 +6,8 @@
 #include "entities/PlayerPermit.h"
 #include "entities/SevenDays.h"
 #include "hub/UIMainGameView.h"
+#include "net/RemoteContext.h"
+#include "requests/ReqLogin.h"
 #include "requests/ReqSevenDays.h"
 #include "state/DayWatch.h"
 #include "state/DisplayHelper.h"
@@ -49,8 +51,13 @@ PerLogin<DayWatch> today;
 // Who plays past midnight has what his next login would tell him.
 void UIMainGameView::BeginDay() {
   UserInstance::instance->playerExtra->canAns = true;
-  RedPoint::SetActivityRedPoint();
-  ShowOrHideTenYear();
+  ReqLogin(SimpleContext::GetDefault()).QueryPlayerExtra(On(this, [this](const Rec<PlayerExtra>& fresh) {
+    if (!fresh) return;
+    UserInstance::instance->playerExtra->activityList = fresh->activityList;  // a new season, say
+    RedPoint::SetActivityRedPoint();
+    ShowOrHideTenYear();
+    showOrHideBtns();
+  }));
   ReqSevenDays().Query(On(this, [this](const List<AwardPack>&, int day) {
     if (const auto& seven = UserInstance::instance->playerExtra->sevenDays) seven->dayMax = day;
     CheckAndSetFirstChargePosition();

@@ -162,6 +162,12 @@ void RedPoint::SetRedPointData(const Rec<RedPointInfo>& info) {
   RedPoint& points = UserInstance::instance->RedPoint;
   for (auto [own, servers] : fromServer)
     if (points.*own == 0 && (*info).*servers != RedPointInfo::POINT_HOLD) points.*own = (*info).*servers;
+  // The copy fetched at login knows nothing of charges since.
+  if (const Rec<PlayerExtra>& extra = UserInstance::instance->playerExtra; extra && extra->fullActivityInfo) {
+    FullActivityInfo& known = *extra->fullActivityInfo;
+    if (info->hasChargeFeedback != RedPointInfo::POINT_HOLD) known.canReceiveChargeFeedback = info->hasChargeFeedback;
+    if (info->hasChargeLogin != RedPointInfo::POINT_HOLD) known.canReceiveChargeLogin = info->hasChargeLogin;
+  }
   SetActivityRedPoint();
 }
 

@@ -85,6 +85,7 @@ const Feature draws([](Functions& f) {
   f.On(&ReqActivity::GetActivityDraw, &Show);
   f.On(&ReqActivity::Draw, &Draw);
   f.On(&ReqActivity::ResetDraw, [](Account& me) {
+    if (Won(me, kOnce).empty()) return false;  // nothing has been drawn from it
     me.Take(Award::TYPE_DIAMOND, 0, kReset);
     Won(me, kOnce).clear();
     return true;

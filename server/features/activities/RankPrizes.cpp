@@ -41,16 +41,18 @@ constexpr Board kBoards[] = {
     {"副本榜", &PlaceBy<&Gate>},     {"灵犀榜", [](Account& me) { return Arena(me, Ladder::kSuper).Rank(me.id); }}};
 
 const NewDay pays([](Account& me, int) {
-  std::string places, awards;
+  std::string places;
+  List<Award> awards;
   for (const Board& board : kBoards) {
     const int place = board.place(me);
     const Rec<AwardConfig> row = PlaceRow(AwardConfig::TYPE_HIGH_RANK_AWARDS, place);
     if (!row) continue;
     places += (places.empty() ? "" : "，") + std::string(board.name) + "第" + std::to_string(place) + "名";
-    awards += (awards.empty() ? "" : ";") + row->lootInfo;
+    for (const Rec<Award>& award : ReadAwards(row->lootInfo)) awards.push_back(award);
   }
   if (!awards.empty())
-    Mails::Send(me, {.title = "排行奖励", .text = "昨天你是" + places + "，这是你的奖励。", .awards = awards});
+    Mails::Send(me,
+                {.title = "排行奖励", .text = "昨天你是" + places + "，这是你的奖励。", .awards = WriteAwards(awards)});
 });
 }  // namespace
 }  // namespace server

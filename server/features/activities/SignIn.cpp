@@ -2,7 +2,9 @@
 #include "server/features/activities/Ads.h"
 #include "server/features/activities/Calendar.h"
 #include "server/game/Activities.h"
+#include "server/game/Deeds.h"
 #include "server/game/Feature.h"
+#include "server/game/Mails.h"
 #include "server/game/RedPoints.h"
 
 // The month's calendar. Missed days can be made up for nothing.
@@ -32,12 +34,15 @@ constexpr Day kDays[] = {
 
 int Today() { return Calendar::Day(Calendar::Today()); }
 
+// Those of them that his VIP level has doubled.
+List<int>& Doubled(Account& me) { return me.kept.Get<List<int>>("signIn.doubled"); }
+
 // The days of this month that he has signed.
 List<int>& Signed(Account& me) {
   int& month = me.kept.Get<int>("signIn.month");
   List<int>& days = me.kept.Get<List<int>>("signIn.days");
   const int now = Calendar::Year(Calendar::Today()) * 100 + Calendar::Month(Calendar::Today());
-  if (std::exchange(month, now) != now) days.clear();
+  if (std::exchange(month, now) != now) days.clear(), Doubled(me).clear();
   return days;
 }
 bool SignedToday(Account& me) { return Signed(me).Contains(Today()); }
@@ -60,12 +65,31 @@ Rec<SignInConfig> Month() {
   return month;
 }
 
+bool IsDoubled(const Account& me, int day) {
+  const int from = kDays[day - 1].vip;
+  return from && me.player->vipLevel >= from;
+}
+// Whoever reaches the level later gets the second half then.
+const Hears charges([](Account& me, Deed deed, int64_t, int) {
+  if (deed != Deed::Charged) return;
+  List<Award> late;
+  for (int day : Signed(me)) {
+    if (!IsDoubled(me, day) || Doubled(me).Contains(day)) continue;
+    Doubled(me).push_back(day);
+    late.push_back(ReadAwards(kDays[day - 1].award)[0]);
+  }
+  if (!late.empty())
+    Mails::Send(
+        me,
+        {.title = "双倍签到", .text = "你的VIP等级提升了，这是已签到日子的双倍奖励。", .awards = WriteAwards(late)});
+});
+
 Rec<Award> Sign(Account& me, int day, int times) {
   if (Signed(me).Contains(day)) throw Refused{kSignedAlready, ""};
   if (day < 1 || day > Today()) throw Refused{kNoSuchDay, ""};
   Signed(me).push_back(day);
   const Rec<Award> award = ReadAwards(kDays[day - 1].award)[0];
-  if (kDays[day - 1].vip && me.player->vipLevel >= kDays[day - 1].vip) times *= 2;
+  if (IsDoubled(me, day)) times *= 2, Doubled(me).push_back(day);
   return me.Give(award->type, award->itemId, int64_t{award->num} * times);
 }
 

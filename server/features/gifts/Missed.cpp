@@ -8,14 +8,10 @@ static constexpr int kTaken = 60002, kNoCard = 10013;
 
 std::string Missed::PartOf(const List<Award>& missed, Part part) {
   constexpr int kAll = 100, kFreePercent = 70;
-  std::map<std::pair<int, int>, int64_t> sums;
-  for (const Rec<Award>& award : missed) sums[{award->type, award->itemId}] += award->num;
-  std::string text;
-  for (auto& [thing, all] : sums) {
-    const int64_t free = (all * kFreePercent + kAll - 1) / kAll, num = part == Free ? free : all - free;
-    if (num) text += fmt::format("{}{},{},{}", text.empty() ? "" : ";", thing.first, thing.second, num);
-  }
-  return text;
+  return WriteAwards(missed, [part](int64_t all) {
+    const int64_t free = (all * kFreePercent + kAll - 1) / kAll;
+    return part == Free ? free : all - free;
+  });
 }
 
 void Missed::Take(const Account& me, int32_t& state, Part part) {

@@ -11,6 +11,7 @@ using Reback = PlayerRebackAwards;
 constexpr int kWeek = 7, kMostDays = 15;
 
 Rec<Reback>& StateOf(Account& me) { return me.kept.Get<Rec<Reback>>("returning"); }
+int32_t& Ago(Account& me) { return me.kept.Get<int32_t>("returning.ago"); }  // days since he came back
 
 // What the client goes by: below 0 there is nothing, at 0 the hub greets him.
 void Tell(Account& me) {
@@ -28,10 +29,18 @@ void Return(Account& me, int days) {
   state->moreAwards = Missed::PartOf(waited, Missed::Free);
   state->lessAwards = Missed::PartOf(waited, Missed::ForCard);
   StateOf(me) = state;
+  Ago(me) = 0;
+}
+// The greeting ends when all is taken; after a week the free part is enough, unless he has the card for the other one.
+bool IsOver(Account& me) {
+  const int taken = StateOf(me)->status;
+  return taken == Reback::TYPE_AWARD_ALL ||
+         (taken & Reback::TYPE_AWARD_FREE && Ago(me) >= kWeek && Missed::DaysOfCard(me) < 0);
 }
 const NewDay day([](Account& me, int days) {
+  Ago(me) += days;
   if (days >= kWeek && me.player->level >= Reback::OPEN_LEVEL) Return(me, days);
-  else if (StateOf(me) && StateOf(me)->status == Reback::TYPE_AWARD_ALL) StateOf(me) = nullptr;
+  else if (StateOf(me) && IsOver(me)) StateOf(me) = nullptr;
   Tell(me);
 });
 

@@ -81,7 +81,7 @@ auto ClaimOne(Account& me, int id) {
   Claim(me, all, *row, given);
   return std::tuple(given, all.point);
 }
-// One stage of each, as the list shows them.
+// Every stage that he has reached.
 auto ClaimAll(Account& me) {
   QuestDetail& all = Quests::Achievements(me);
   List<Award> given;
@@ -89,7 +89,7 @@ auto ClaimAll(Account& me) {
   for (const Rec<QuestProgress>& row : all.questProgress) {
     if (row->status != Award::CAN_GET) continue;
     ids.push_back(std::to_string(row->id));
-    Claim(me, all, *row, given);
+    while (row->status == Award::CAN_GET) Claim(me, all, *row, given);
   }
   if (ids.empty()) throw Refused{Quests::NotReached, ""};
   return std::tuple(given, all.point, ids);

@@ -45,11 +45,12 @@ void ActivityTabs::Build(const List<ActivityControl>& rows, const std::vector<Ki
 
 // With a new day all pages ask the server anew.
 void ActivityTabs::LookAgain() {
-  if (today_.HasBegun()) {
-    for (const Tab& tab : tabs_) tab.panel->Forget();
-    ShowAgain();
-  }
+  if (today_.HasBegun()) LoadAnew();
   ShowRedPoints();
+}
+void ActivityTabs::LoadAnew() {
+  for (const Tab& tab : tabs_) tab.panel->Forget();
+  ShowAgain();
 }
 
 bool ActivityTabs::Choose(int id) {

@@ -23,6 +23,7 @@ class ActivityTabs : public Component {
   bool Choose(int id);  // as a tap does; false: there is no such tab
   void ChooseFirst();
   void ShowAgain();  // the page that was chosen last
+  void LoadAnew();   // the same, with what the server says now
   static bool HasNews(const Kind& kind);
 
  private:

@@ -11,9 +11,13 @@ class ActivityView : public EasyBaseView<ActivityController> {
   FIELD(ActivityTabs, tabs);
   FIELDS(ActivityPanel, panels);
   void InitView() override;
+  void InitData() override {
+    if (std::exchange(shown_, true)) tabs->LoadAnew();  // what lay over it may have been a payment
+  }
 
  private:
   void JoinGuide();
+  bool shown_ = false;
 };
 SCREEN(ActivityController, ActivityView, Window, PrefabAttr("Activity/Prefab_Activity", REMOTE), NoStaticTop,
        PARAM(isShowSevenDaysFirst));

@@ -32,6 +32,7 @@ TEST_F(TaskRoad, AnAchievementGivesWayToItsNextStage) {
   person.Tap("成就");
   ASSERT_TRUE(person.Sees("队伍等级达到5级", 5)) << Texts();
   Claim("全部领取");
-  EXPECT_TRUE(person.Sees("队伍等级达到10级", 5)) << Texts();
+  EXPECT_TRUE(person.Sees("副本获得300颗星星", 5)) << Texts();  // the first stage that he has not reached
+  EXPECT_FALSE(Person::Find("队伍等级达到")) << Texts();
 }
 }  // namespace

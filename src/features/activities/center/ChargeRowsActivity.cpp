@@ -1,4 +1,6 @@
 #include "engine/Texts.h"
+#include "entities/FullActivityInfo.h"
+#include "entities/PlayerExtra.h"
 #include "features/activities/ActivityItem.h"
 #include "features/activities/ActivityPanel.h"
 #include "features/activities/AwardPacks.h"
@@ -49,7 +51,10 @@ void ChargeRowsActivity::InitChargeData(const List<AwardPack>& packs) {
   SortBy(sorted, [](auto& pack) { return pack->id; });
   FillGrid<ActivityItem>(grid_chargeGet, item_chargeGet, sorted,
                          [this](ActivityItem& row, const Rec<AwardPack>& pack) { ShowRow(row, pack); });
-  Points().*(Single() ? &RedPoint::hasChargeGet : &RedPoint::hasChargeSign) = AwardPacks::AnyToTake(packs);
+  const bool any = AwardPacks::AnyToTake(packs);
+  FullActivityInfo& known = *UserInstance::instance->playerExtra->fullActivityInfo;
+  if (Single()) Points().hasChargeGet = known.canReceiveChargeFeedback = any;
+  else Points().hasChargeSign = known.canReceiveChargeLogin = any;
 }
 
 void ChargeRowsActivity::ShowRow(ActivityItem& row, const Rec<AwardPack>& pack) {

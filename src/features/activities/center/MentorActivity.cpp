@@ -1,6 +1,8 @@
 #include "boot/platform/LoginStrategy.h"
 #include "engine/Texts.h"
 #include "engine/ui/InputField.h"
+#include "entities/FullActivityInfo.h"
+#include "entities/PlayerExtra.h"
 #include "entities/PlayerMentorInfo.h"
 #include "entities/SuperPlayerInfo.h"
 #include "features/activities/ActivityItem.h"
@@ -114,7 +116,9 @@ void MentorActivity::InitInvitationPanel(const List<AwardPack>& awards, const Re
                                         On(this, &MentorActivity::OnclickInvitationItem));
                            row.progressText->SetText("进度： " + std::to_string(graduateUsers) + " / " + number);
                          });
-  Points().hasInvitationAward = AwardPacks::AnyToTake(awards);
+  const bool any = AwardPacks::AnyToTake(awards);
+  Points().hasInvitationAward = any;
+  UserInstance::instance->playerExtra->fullActivityInfo->canReceiveInviteAward = any ? "1" : "0";
 }
 
 // --- Awards
