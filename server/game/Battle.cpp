@@ -94,7 +94,9 @@ Fighters Line(const Side& side) {
                         !role        ? Rules::MonsterAttributes(looks)
                         : side.owner ? Attributes(*side.owner, *role)
                                      : role->attr,
-                        Skill::Of(looks.skillId, role ? role->skill1Level : looks.level),
+                        Skill::Of(looks.skillId, role              ? role->skill1Level
+                                                 : side.skillLevel ? side.skillLevel
+                                                                   : looks.level),
                         role && role->angerMax > 0 && role->level >= PlayerRole::SHAPE_SHIFTING_LEVEL, a->pos});
     if (role) fighters.back().healing = Growth::HealingPercent(*role);
     if (side.favour) {
@@ -390,4 +392,14 @@ int Fallen(const TeamPosInfo& lineUp) {
   return static_cast<int>(std::ranges::count_if(lineUp.attackers, [](auto& a) { return a->hp <= 0; }));
 }
 int Stars(const TeamPosInfo& lineUp) { return std::max(3 - Fallen(lineUp), 1); }
+void Pay(BattleResult& result, const List<Award>& given) {
+  for (const Rec<Award>& award : given) {
+    if (award->type == Award::TYPE_GOLD) {
+      result.gold += award->num;
+      continue;
+    }
+    result.list.push_back(New<Award>(*award));
+    if (award->type == Award::TYPE_SCORE) result.list.back()->type = Award::TYPE_APPLE;  // which results count
+  }
+}
 }  // namespace server::Battle

@@ -25,6 +25,7 @@ struct Side {
   int pet = 0;                     // comes along for the first action
   // Changes what one of them can do, and by how many percent she heals more, in this battle alone.
   std::function<void(int roleId, PlayerRoleAttr& attr, int& healing)> favour = {};
+  int skillLevel = 0;  // of monsters that learn; 0: as high as their own
 };
 // The record that clients replay. Its result tells only who has won and who fell.
 Rec<BattleField> Fight(const Side& left, const Side& right, int rounds = kLongest);
@@ -43,4 +44,6 @@ void Heal(const TeamPosInfo& lineUp);  // all stand up again with all their hit 
 int Fallen(const TeamPosInfo& lineUp);
 // The stars of a battle that was won: three when nobody fell.
 int Stars(const TeamPosInfo& lineUp);
+// Tells in the result what was given. Gold and the arena's coins have a counter of their own there, the rest is a list.
+void Pay(BattleResult& result, const List<Award>& given);
 }  // namespace server::Battle

@@ -80,10 +80,11 @@ Rec<BattleField> RunningBattle::Revive(const Ended& ended) {
 
 Rec<BattleField> RunningBattle::Play(int wave, int petId, const Ended& ended) {
   const Account* enemy = rules_[kEnemy] ? me_.world.Find(rules_[kEnemy]) : nullptr;
-  Rec<BattleField> field = Battle::Fight(
-      {lineUps_->left[0], &me_, petId, Favour(rules_, kBoost)},
-      {lineUps_->right[wave - 1], enemy, static_cast<int>(rules_[kEnemyPet]), Favour(rules_, kEnemyBoost)},
-      static_cast<int>(rules_[kLongest]));
+  Rec<BattleField> field =
+      Battle::Fight({lineUps_->left[0], &me_, petId, Favour(rules_, kBoost)},
+                    {lineUps_->right[wave - 1], enemy, static_cast<int>(rules_[kEnemyPet]),
+                     grown_.favour ? grown_.favour : Favour(rules_, kEnemyBoost), grown_.skillLevel},
+                    static_cast<int>(rules_[kLongest]));
   field->wave = wave, field->progressId = lineUps_->progressId;
   field->terminal = wave == lineUps_->right.size();
   field->revive = !field->record->leftWin && rules_[kRevivals];

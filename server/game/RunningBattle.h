@@ -36,6 +36,9 @@ class RunningBattle {
   Rec<BattleField> Next(int wave, int petId, const Ended& ended);
   Rec<BattleField> Revive(const Ended& ended);
 
+  // Enemies that learn: what they can do now, and how well they know their skill.
+  void EnemiesAre(const Battle::Side& grown) { grown_ = grown; }
+
   int64_t What(int index) const { return what_[index]; }
   TeamPosInfo& Own() const;  // as they stand now
   TeamPosInfo& Enemies(int wave = 1) const;
@@ -47,5 +50,6 @@ class RunningBattle {
   List<int64_t>& what_;
   List<int64_t>& rules_;  // enemy, his pet, rounds, revivals left, and by how much both sides are stronger
   Rec<BattleField>& wave_;
+  Battle::Side grown_;
 };
 }  // namespace server

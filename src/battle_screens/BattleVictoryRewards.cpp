@@ -37,6 +37,15 @@ bool TellsOfNoReward() {
          (type < LEAGUE_TRIAL_PVP_A || type > LEAGUE_TRIAL_PVP_C);
 }
 
+std::string Names(const List<Award>& all) {  // "家族贡献×120，神兽果实×5"
+  std::string text;
+  for (const Rec<Award>& award : all) {
+    const Rec<ItemBase> thing = Global->GetItemBaseById(award->type == Award::TYPE_ITEM ? award->itemId : -award->type);
+    if (thing) text += fmt::format("{}{}×{}", text.empty() ? "" : "，", thing->name, award->num);
+  }
+  return text;
+}
+
 float Part(int exp, int full) { return full > 0 ? static_cast<float>(exp) / static_cast<float>(full) : 0; }
 
 template <class T>
@@ -58,9 +67,11 @@ void ShowPet(SceneObject& place, const Rec<PlayerPet>& pet, bool isNew) {
 
 void BattleVictoryView::ListRewards() {
   if (!br_) return;
-  bool any = false;
+  bool any = false, counted = br_->gold || br_->exp;
+  List<Award> others;  // neither things nor counted
   for (const Rec<Award>& award : br_->list) {
-    if (award->type == Award::TYPE_APPLE) totalAppleGold_ += award->num;
+    if (award->type == Award::TYPE_APPLE) totalAppleGold_ += award->num, counted = true;
+    else if (award->type != Award::TYPE_ITEM) others.push_back(award);
     if (award->type != Award::TYPE_ITEM || !XmlSysConfig::ItemDict().contains(award->itemId)) continue;
     const Ref<PropItem> item = AddTo<PropItem>(propGrid, propItem);
     item->Object().name += "_" + std::to_string(award->itemId);
@@ -69,19 +80,13 @@ void BattleVictoryView::ListRewards() {
     any = true;
   }
   FitRewards();
-  noAward->SetActive(!any && TellsOfNoReward());
-  awardsHeading->SetActive(any || TellsOfNoReward());
-  if (!awards->ActiveSelf()) TellPaid();
-}
-
-void BattleVictoryView::TellPaid() {
-  std::string text;
-  for (const Rec<Award>& award : br_->list) {
-    const Rec<ItemBase> thing = Global->GetItemBaseById(award->type == Award::TYPE_ITEM ? award->itemId : -award->type);
-    if (thing) text += fmt::format("{}{}×{}", text.empty() ? "获得 " : "，", thing->name, award->num);
-  }
-  paid->SetText(text);
-  paidPill->SetActive(!text.empty());
+  const bool nothing = !any && !counted && others.empty() && TellsOfNoReward();
+  if (!any) noAward->SetText(nothing ? "这次没有获得物品" : Names(others));
+  awardsHeading->SetActive(any || !noAward->Text().empty());
+  if (awards->ActiveSelf()) return;
+  const std::string all = Names(br_->list);
+  paid->SetText("获得 " + all);
+  paidPill->SetActive(!all.empty());
 }
 
 // Five have room in a line; more of them are smaller, and many fill two lines.

@@ -93,7 +93,7 @@ Routine BattleVictoryView::LoadPageData() {
   co_await EndOfFrame();
   AddCounter(totalGold_, Award::TYPE_GOLD);
   AddCounter(br_ ? br_->exp : 0, Award::TYPE_PLAYER_EXP);
-  AddCounter(totalAppleGold_, Award::TYPE_APPLE);
+  AddCounter(totalAppleGold_, Award::TYPE_SCORE);
   StartCallAnimation();
 }
 

@@ -29,7 +29,7 @@ class BattleVictoryView : public EasyBaseView<BattleVictoryController> {
   FIELD(SceneObject, propRward);
   FIELD(Grid, propGrid);
   FIELD(PropItem, propItem);
-  FIELD(SceneObject, noAward);
+  FIELD(Label, noAward);  // where nothing lies
   FIELD(SceneObject, awardsHeading);
   FIELD(Grid, propGoldGrid);
   FIELD(UpdateLabelNumer, propGoldItem);
@@ -107,7 +107,6 @@ class BattleVictoryView : public EasyBaseView<BattleVictoryController> {
 
   // What the battle brought
   void ListRewards();
-  void TellPaid();
   void FitRewards();
   void ListRoles();
   void AddCounter(int64_t amount, int kind);

@@ -76,7 +76,7 @@ void Win(Account& me, const ChallengeDefine& gate, int mode, const TeamPosInfo& 
   ++Today(me, gate.gateId).tryTime;
   me.DailyChanged();
   for (const Rec<Award>& award : Loot(gate, TierOf(me, gate)))
-    result.list.push_back(me.Give(award->type, award->itemId, int64_t{award->num} * (2 + mode) / 2));
+    Battle::Pay(result, {me.Give(award->type, award->itemId, int64_t{award->num} * (2 + mode) / 2)});
   Victory::ShowTeam(me, own, result);
   me.Did(IsForGold(gate) ? Deed::FoughtGold : Deed::FoughtExp, 1, mode);
 }

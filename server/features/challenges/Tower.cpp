@@ -254,7 +254,7 @@ Rec<TeamPosInfo> LineUp(Account& me, DreamPagoda& run, const List<int32_t>& sent
 
 void WinFloor(Account& me, DreamPagoda& run, const TeamPosInfo& own, int stars, BattleResult& result) {
   result.star = result.oldStar = result.newStar = static_cast<uint8_t>(stars);
-  result.list = me.Give(Loot(run.gateMode));
+  Battle::Pay(result, me.Give(Loot(run.gateMode)));
   Victory::ShowTeam(me, own, result);
   run.totalStar += stars, run.totalStarToday = std::max(run.totalStarToday, run.totalStar);
   int32_t& best = me.kept.Get<int32_t>(kBest);

@@ -30,10 +30,10 @@ enum Code {
   GuardianFallen = 201956,
   NoFightsLeft = 201975
 };
-constexpr int kOwn = 1;             // the type of each league's own mine
-constexpr int kFightsADay = 3;      // of a member, in each phase
-constexpr int kWins = 5;            // over defenders, as a login tells
-constexpr int kTimesStronger = 10;  // a guardian's hit points against so many attackers
+constexpr int kOwn = 1;            // the type of each league's own mine
+constexpr int kFightsADay = 3;     // of a member, in each phase
+constexpr int kWins = 5;           // over defenders, as a login tells
+constexpr int kTimesStronger = 4;  // a guardian's hit points against so many attackers
 constexpr int kRounds = 12;
 constexpr int64_t kPhaseLasts = Days::kDay;
 constexpr int64_t kFellows[] = {3000, 7000};         // when members fight along, in milliseconds
@@ -249,6 +249,14 @@ Rec<TeamPosInfo> GuardLineUp(const War& war) {
   team->attackers[0]->hp = war.boss->hp, team->attackers[0]->hpMax = war.boss->maxHp;
   return team;
 }
+// It fights with all that its screen shows: what members have fed it counts.
+Battle::Side GuardSide(const War& war, const Rec<TeamPosInfo>& lineUp) {
+  const Rec<LeagueMonster> guard = war.Guard();
+  const auto skill = guard->monsterSkillInfos.Find([&](auto& info) { return info->skillId == guard->skillId; });
+  return {.lineUp = lineUp,
+          .favour = [guard](int, PlayerRoleAttr& attr, int&) { attr = *guard->attr; },
+          .skillLevel = skill ? skill->level : 1};
+}
 int64_t DamageIn(const BattleField& field) {
   int64_t damage = 0;
   for (auto& line : field.record->list)
@@ -337,7 +345,8 @@ void FightAlong(World& world, int64_t league, int mineId) {
   Account& who = *able[static_cast<size_t>(Random::Int(0, static_cast<int>(able.size())))];
   ++Fights(who, guardian ? AgainstGuardian : AgainstArmy);
   if (guardian)
-    return war.Hurt(who, DamageIn(*Battle::Fight({Battle::LineUp(who), &who}, {GuardLineUp(war)}, kRounds)));
+    return war.Hurt(who,
+                    DamageIn(*Battle::Fight({Battle::LineUp(who), &who}, GuardSide(war, GuardLineUp(war)), kRounds)));
   auto defender = war.army.Find([](auto& d) { return d->defendTimes < Mine::LEAGUE_MINE_DEFENED_TIMES; });
   if (!defender) return;
   const Account* enemy = defender->playerId > 0 ? world.Find(defender->playerId) : nullptr;
@@ -390,7 +399,9 @@ const Feature mines([](Functions& f) {
        [](Account& me, int mineId, int64_t id) { return FightDefender(me, id, mineId); });
   f.On(&ReqLeagueMonsterBattle::PvpNextFight, [](Account& me, int64_t progress, int pet) {
     RunningBattle battle(me, "mine.guardian", progress);
-    return battle.Next(1, pet, [&](BattleField& last) { EndWithGuardian(me, static_cast<int>(battle.What(0)), last); });
+    const int mine = static_cast<int>(battle.What(0));
+    battle.EnemiesAre(GuardSide(Contested(me, mine), nullptr));
+    return battle.Next(1, pet, [&](BattleField& last) { EndWithGuardian(me, mine, last); });
   });
   auto army = [](Account& me, int64_t progress, int pet) {
     RunningBattle battle(me, "mine.army", progress);

@@ -1,6 +1,7 @@
 #include "engine/Texts.h"
 #include "requests/ReqLeagueTask.h"
 #include "requests/ReqLeagueTerritory.h"
+#include "server/features/challenges/Victory.h"
 #include "server/game/Battle.h"
 #include "server/game/Days.h"
 #include "server/game/Feature.h"
@@ -62,14 +63,15 @@ Progress& Entry(List<Progress>& all, const Define& task) {
 }
 Progress& Own(Account& me, const Define& task) { return Entry(me.kept.Get<List<Progress>>(kOwn), task); }
 
-// The server's own players help all day long: twenty of them do most of a task by themselves.
+// The server's own players help until the evening. Eight of them leave so little of a task that one who plays finishes it.
 int Helped(World& world, const League& league, const Define& task) {
-  constexpr int kEnough = 20;
-  constexpr double kMost = .8;
+  constexpr int kEnough = 8, kEvening = 20;
+  constexpr double kMost = .9;
   const auto helpers =
       std::ranges::count_if(Leagues::Members(world, league.id), [](auto& m) { return Others::Is(m->playerId); });
-  const double day = static_cast<double>(World::Now() - Days::At(Days::Today())) / Days::kDay;
-  return static_cast<int>(task.target * kMost * day * std::min<double>(1, static_cast<double>(helpers) / kEnough));
+  const double day = static_cast<double>(World::Now() - Days::At(Days::Today())) / (kEvening * Days::kHour);
+  return static_cast<int>(task.target * kMost * std::min(1., day) *
+                          std::min<double>(1, static_cast<double>(helpers) / kEnough));
 }
 
 int Times(Account& me, const League& league, const Define& task) {
@@ -197,24 +199,26 @@ Rec<BattleField> Next(Account& me, int64_t progressId, int petId) {
     const Rec<LeagueGatedConfig> gate =
         XmlSysConfig::LeagueGatedConfig().Find([&](auto& row) { return row->gateId == Gate(*task); });
     last.result->star = static_cast<uint8_t>(Battle::Stars(battle.Own()));
-    if (gate) last.result->list = me.GiveText(gate->award);
+    Victory::ShowTeam(me, battle.Own(), *last.result);
+    if (gate) Battle::Pay(*last.result, me.GiveText(gate->award));
     Count(me, *league, *task, 1);
     me.Did(Deed::FoughtLeagueTask, 1, Leagues::Monsters);
   });
 }
 
-// Three places are on the home's stage. They go to the first entries, so the fights that wait come first.
+// Three places are on the home's stage. They go to the first entries, so the fights that wait come first, and before the
+// patrols what is guarded for some hours only.
 std::tuple<List<Progress>, Rec<League>> Territory(Account& me) {
   const Rec<League> league = Leagues::Need(me);
-  List<Progress> fights, rest;
+  List<Progress> guards, patrols, rest;
   for (const Rec<Define>& task : OpenTasks(*league)) {
     const Rec<Progress> shown = Shown(me, *league, *task);
     const bool waits = MayFight(me, *league, *task);
     if (waits) shown->extralId = Gate(*task);
-    (waits ? fights : rest).push_back(shown);
+    (!waits ? rest : task->type == Define::QUEST_TYPE_PROTECT ? guards : patrols).push_back(shown);
   }
-  fights.Add(rest);
-  return {fights, Leagues::Shown(me.world, league)};
+  guards.Add(patrols), guards.Add(rest);
+  return {guards, Leagues::Shown(me.world, league)};
 }
 
 // Some of the day's tasks are done, and some have begun.

@@ -166,7 +166,7 @@ Rec<ArenaTopChange> Arena::Ended(int64_t enemy, bool won, BattleResult& result, 
     me_.Give(Award::TYPE_DIAMOND, 0, change->awardNum);
     Best() = change->nowRank;
   }
-  result.list.push_back(me_.Give(ladder_.coin, 0, won ? kForVictory : kForDefeat));
+  Battle::Pay(result, {me_.Give(ladder_.coin, 0, won ? kForVictory : kForDefeat)});
   if (won) me_.Did(ladder_.won);
 
   Report(ladder_.attacked, enemy, won, change, replay, second);

@@ -1,5 +1,6 @@
 #include "features/league/LeagueMonstersMgr.h"
 #include "hub/Road.h"
+#include "server/game/Days.h"
 #include "server/game/Leagues.h"
 #include "ui/ScreenNamed.h"
 
@@ -145,6 +146,7 @@ TEST_F(LeagueRoad, WhoHasNoLeagueIsToldSoAndLedBack) {
 }
 
 TEST_F(LeagueRoad, AMonsterIsChasedAwayAndItsTaskPays) {
+  Clock::SetDevice(server::Days::At(server::Days::Today() + 1, 7), 0);  // nothing is guarded so early
   Begin("league");
   server::Leagues::Kept<List<int64_t>>(local->world, me().player->leagueId, "readers").push_back(id);  // of the notice
   for (auto& role : me().extra->fighters) role->attr->attack *= 20, role->attr->maxhp *= 20;

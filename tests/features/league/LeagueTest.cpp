@@ -216,7 +216,7 @@ TEST_F(LeagueTest, TasksCountWhatWasDoneAndPayOnce) {
   EXPECT_EQ(find(kGates)->times, 0) << "a new day";
 }
 
-// The first tasks of the home are its fights; what is guarded shows in its hours.
+// The first tasks of the home are its fights, and of these what is guarded in this hour.
 TEST_F(LeagueTest, TheHomeBeginsWithTheFightsThatWait) {
   LogIn("league");
   for (auto [hour, guard] : {std::pair(9, 10), {13, 11}, {21, 13}}) {
@@ -226,8 +226,21 @@ TEST_F(LeagueTest, TheHomeBeginsWithTheFightsThatWait) {
     Loop::StepFor(.5);
     ASSERT_GE(tasks.size(), 4);
     for (int i = 0; i < 3; ++i) EXPECT_FALSE(XmlSysConfig::ShowNpcRole(tasks[i]->extralId, 0).empty());
-    const auto guarded = tasks.Find([&](auto& t) { return t->taskId == guard; });
-    EXPECT_GT(guarded->extralId, 0) << hour;
+    EXPECT_EQ(tasks[0]->taskId, guard) << hour;
+  }
+}
+
+// Small leagues have as much to do as large ones, and somebody who plays finishes it.
+TEST_F(LeagueTest, WhatAllDoTogetherIsNearlyDoneInTheEvening) {
+  LogIn("league");
+  constexpr int kTogether = 31, kGates = 300, kLeft = 30;
+  for (const int members : {20, 9}) {
+    while (Members().size() > members) Leagues::Leave(Holding(LeaguePlayer::LEAGUE_MEMBER));
+    Clock::SetDevice(At(20005, 20), 0);
+    List<LeagueTaskProgress> tasks;
+    ReqLeagueTask().QueryTasks([&](const List<LeagueTaskProgress>& all, auto&, int) { tasks = all; });
+    Loop::StepFor(.5);
+    EXPECT_EQ(tasks.Find([](auto& t) { return t->taskId == kTogether; })->times, kGates - kLeft) << members;
   }
 }
 

@@ -4,6 +4,7 @@
 #include "hub/Road.h"
 #include "requests/ReqLeagueMine.h"
 #include "requests/ReqLeagueMonsterBattle.h"
+#include "server/features/league/Guardian.h"
 #include "server/game/Days.h"
 #include "server/game/Leagues.h"
 #include "server/game/Mails.h"
@@ -63,8 +64,8 @@ struct Mines : Journey {
     Ask([&] { next(lineUps->progressId); });
     return true;
   }
-  bool FightGuardian() {
-    return Fight([&](auto got) { ReqLeagueMonsterBattle().StartFight(got, kFree, 0); },
+  static bool FightGuardian(int mine = kFree) {
+    return Fight([&](auto got) { ReqLeagueMonsterBattle().StartFight(got, mine, 0); },
                  [](int64_t id) { ReqLeagueMonsterBattle().PvpNextFight({}, id, 0); });
   }
   bool FightDefender(int64_t who) {
@@ -132,6 +133,20 @@ TEST_F(Mines, MembersFightAlongAndTheTaskCountsTheFight) {
       me().kept.Get<List<LeagueTaskProgress>>("league.tasks").Find([](auto& t) { return t->taskId == kTask; });
   ASSERT_TRUE(task);
   EXPECT_EQ(task->times, 1);
+}
+
+TEST_F(Mines, WhatMembersFeedTheirGuardianProtectsTheirMine) {
+  constexpr int kHeld = 1003;
+  Ask([&] { ReqLeagueMine().RobMine({}, kHeld); });
+  int64_t& hp = Kept<Rec<LeagueMineBossRecord>>(kHeld, "boss")->hp;
+  auto damage = [&] {
+    hp = 1'000'000'000;
+    EXPECT_TRUE(FightGuardian(kHeld));
+    return 1'000'000'000 - hp;
+  };
+  const int64_t before = damage();
+  server::Guardian(local->world, Mine(kHeld)->leagueId).Monster()->attr->defence *= 20;
+  EXPECT_LT(damage() * 3, before);
 }
 
 // On some day another league comes. Its members beat the guardian, then the defenders; the player looks on.

@@ -13,7 +13,7 @@ int GuardianMaterial::Owned() const { return UserInstance::GetCountInPack(itemId
 
 void GuardianMaterial::Show(int id) {
   itemId = id;
-  icon->InitTexture(itemId);
+  icon->Show(itemId);
   icon->OnTap(
       [](PropItem& tapped) { GlobalManager::instance->goodsDetailsGotController->GuiderShowDetails(tapped.itemId); });
   have->SetText(Owned());
