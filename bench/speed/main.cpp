@@ -146,10 +146,10 @@ void Stages() {
   for (const char* name : kHeavy) {
     cost::drawing = false;
     EnterMain(Pictures::Player(name));
-    GameTool::LoadGraphicSetting(0);
     Pictures::Show(name);
     Frames(static_cast<int>(Pictures::After(name) / kFrame));
     cost::drawing = true;
+    GameTool::LoadGraphicSetting(0);  // cameras forget what they remembered while nothing was drawn
     Frames(10);
     const int count = 30;
     const double from = cost::Program();

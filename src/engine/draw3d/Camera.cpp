@@ -150,6 +150,19 @@ struct Camera::Scene {
   std::vector<Renderer*> still, alive;
   glm::ivec4 frame;   // where it lies on the screen: left, bottom, width and height
   int width, height;  // of the picture that is laid there
+
+  // Lays a part of that picture over the target.
+  void Lay(const Texture& picture, const glm::ivec4& part, const Target& target, bool opaque) const {
+    const glm::vec2 larger = glm::vec2(frame.z, frame.w) / glm::vec2(width, height);
+    const glm::ivec2 low(glm::ceil(glm::vec2(part.x, part.y) * larger));
+    const glm::ivec2 high(glm::floor(glm::vec2(part.x + part.z, part.y + part.w) * larger));
+    target.Bind();
+    glViewport(frame.x, frame.y, frame.z, frame.w);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(frame.x + low.x, frame.y + low.y, high.x - low.x, high.y - low.y);
+    SpacePainter::Cover(picture, opaque);
+    glDisable(GL_SCISSOR_TEST);
+  }
 };
 
 void Camera::DrawScene() {
@@ -188,18 +201,19 @@ void Camera::DrawAll(const Scene& scene) const {
     for (Renderer* r : *list) r->DrawSeeThrough(place);
   SpacePainter::End();
   canvas.Resolve();
-  Onto().Bind();
-  glViewport(scene.frame.x, scene.frame.y, scene.frame.z, scene.frame.w);
-  SpacePainter::Cover(*canvas.Colour(), background.a >= 1);
+  scene.Lay(*canvas.Colour(), {0, 0, scene.width, scene.height}, Onto(), background.a >= 1);
 }
 
 // Only the part of the picture in which something may move is drawn anew.
 void Camera::DrawBeforeBackdrop(const Scene& scene) {
   const Texture& picture = backdrop_->Picture(scene.view, scene.still, background);
-  Onto().Bind();
-  glViewport(scene.frame.x, scene.frame.y, scene.frame.z, scene.frame.w);
-  SpacePainter::Cover(picture, background.a >= 1);
-  const glm::ivec4 part = Covered(scene.view, scene.alive, scene.width, scene.height);
+  const glm::ivec4 all(0, 0, scene.width, scene.height);
+  const bool opaque = background.a >= 1;
+  glm::ivec4 part = Covered(scene.view, scene.alive, scene.width, scene.height);
+  // Laying a picture over the frame is what costs a machine without a graphics card most. If those who move fill a good
+  // part of it, the picture behind them comes with theirs.
+  if (spaceQuality->samples == 1 && part.z * part.w > all.z * all.w / 3) part = all;
+  else scene.Lay(picture, background.a > 0 ? all : Covered(scene.view, scene.still, all.z, all.w), Onto(), opaque);
   if (part.z <= 0 || part.w <= 0) return;
 
   const Target& canvas = Canvas(scene.width, scene.height);
@@ -224,20 +238,18 @@ void Camera::DrawBeforeBackdrop(const Scene& scene) {
   for (Renderer* r : scene.alive) r->DrawSeeThrough(place);
   SpacePainter::End();
   canvas.Resolve();
-  Onto().Bind();
-  glViewport(scene.frame.x, scene.frame.y, scene.frame.z, scene.frame.w);
-  const glm::vec2 larger = glm::vec2(scene.frame.z, scene.frame.w) / glm::vec2(scene.width, scene.height);
-  const glm::ivec2 low(glm::ceil(glm::vec2(part.x, part.y) * larger));
-  const glm::ivec2 high(glm::floor(glm::vec2(part.x + part.z, part.y + part.w) * larger));
-  glScissor(scene.frame.x + low.x, scene.frame.y + low.y, high.x - low.x, high.y - low.y);
-  SpacePainter::Cover(*canvas.Colour(), background.a >= 1);
-  glDisable(GL_SCISSOR_TEST);
+  scene.Lay(*canvas.Colour(), part, Onto(), opaque);
 }
 
 void Camera::Draw(float fromDepth, float belowDepth) {
   if (!Device::Ready()) return;
-  for (Camera* c : std::vector<Camera*>(All()))
-    if (!c->own_ && c->depth >= fromDepth && c->depth < belowDepth) c->DrawScene();
+  std::vector<Camera*> shown;
+  for (Camera* c : All()) {
+    if (c->own_ || c->depth < fromDepth || c->depth >= belowDepth) continue;
+    if (c->background.a >= 1 && c->viewport == glm::vec4(0, 0, 1, 1)) shown.clear();  // it hides all before it
+    shown.push_back(c);
+  }
+  for (Camera* c : shown) c->DrawScene();
 }
 
 void Camera::DrawPictures() {
