@@ -90,7 +90,7 @@ void CompoundView::InitCompoundDataByType(int type, int index) {
   for (size_t i = 0; i < toggleList.size(); ++i) toggleList[i]->SetQuietly(kTabs[i] == type);
   const List<Combine>& list = recipes_[type];
   recipeGo->SetActive(!list.empty());
-  label_From->SetText(list.empty() ? WhereFrom(type) : "");
+  from->SetActive(list.empty()), label_From->SetText(WhereFrom(type));
   FillGrid<PropItem>(grid, goItem, list, [this](PropItem& cell, const Rec<Combine>& recipe, int place) {
     cell.Object().name = std::to_string(recipe->id);
     cell.Init(Global->GetItemBaseById(recipe->id), 0, false, On(this, &CompoundView::UpdateCompoundIconData), place, 0);

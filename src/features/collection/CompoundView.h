@@ -18,7 +18,8 @@ class CompoundView : public EasyBaseView<CompoundController> {
   FIELD(Grid, grid);
   FIELD(PropItem, goItem);
   FIELD(SceneObject, recipeGo);  // what shows of a recipe
-  FIELD(Label, label_From);      // in its place: where things of a category without recipes come from
+  FIELD(SceneObject, from);      // in its place: where things of a category without recipes come from
+  FIELD(Label, label_From);
   FIELD(SceneObject, ring);
   FIELD(PropItem, goPiece);  // stands where the first piece does
   FIELD(PropItem, product);

@@ -238,6 +238,7 @@ Callback<bool> PreFightView::Answer(Callback<> saved) {
         PlayerExtra& mine = *UserInstance::instance->playerExtra;
         if (!isSave) return;
         (type == ATTACK ? mine.playerDefaultRole->rIds : mine.playerDefendRole->rIds) = sent;
+        if (type == DEFENT) return;
         UserInstance::instance->isFirstGetFighting = true;  // the change of power has shown with each step
         UserInstance::SetFightingText();
       },

@@ -105,3 +105,4 @@ PICTURE(rolecard_rings, "level120", 3) { Card("洗练"); }
 PICTURE(rolecard_bonds, "level120", 3) { Card("羁绊"); }
 
 PICTURE(strong, "level60", 2) { UIManager::NextMoudle(New<StrongController>()); }
+PICTURE(strong_ways, "level60", 3) { UIManager::NextMoudle(New<StrongController>()), TapSoon("角色"); }

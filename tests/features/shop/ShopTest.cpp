@@ -1,4 +1,5 @@
 #include "boot/platform/LoginStrategy.h"
+#include "features/shop/ChargeItem.h"
 #include "features/shop/DisplayAwardPanel.h"
 #include "features/shop/DrawPool.h"
 #include "features/shop/GoodsAttributeController.h"
@@ -10,6 +11,8 @@
 #include "requests/ReqMall.h"
 #include "requests/ReqOrder.h"
 #include "requests/ReqPack.h"
+#include "server/game/Days.h"
+#include "server/game/Mails.h"
 
 // What players draw, buy and use, against the local server.
 namespace {
@@ -253,6 +256,24 @@ TEST_F(Shop, AnOrderDeliversOnceAndPackagesCome) {
   ReqOrder().QueryOrderStatus([](bool, int) {}, order);
   Loop::StepFor(0.3);
   EXPECT_EQ(Has(3060), cards + 1);
+}
+
+TEST_F(Shop, AMonthCardLastsThirtyDaysAndPaysForEach) {
+  Begin("new", 0);
+  static int64_t order;
+  ReqOrder().CreateOrder([](const Rec<OrderInfo>& info) { order = info->orderId; }, 1, MallConst::ID_MONTH_CARD, "",
+                         "");
+  Loop::StepFor(0.3);
+  ReqOrder().QueryOrderStatus([](bool, int) {}, order);
+  Loop::StepFor(0.3);
+  Mall card;
+  card.mallId = MallConst::ID_MONTH_CARD;
+  EXPECT_EQ(ChargeItem::GetCardHaveDay(card, *me().extra->vip), 30);
+  Clock::SetDevice(Clock::DeviceMs() + 40 * server::Days::kDay, 0);
+  ReqMall().QueryMallGoods([](const List<Mall>&) {});
+  Loop::StepFor(0.3);
+  const auto& mails = server::Mails::Of(me());
+  EXPECT_TRUE(mails.Find([](auto& mail) { return mail->title == "月卡每日奖励" && mail->awards == "2,0,3000"; }));
 }
 
 TEST_F(Shop, WhoeverPaysInTheMallGetsSomethingOfUse) {
