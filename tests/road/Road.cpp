@@ -1,5 +1,6 @@
-// road FOLDER: walks from the splash to the hub as a newcomer does, in real time and over real sockets, and writes a
-// picture at each stop. It ends with an error when a stop is not reached, and says where the client is slow.
+// road FOLDER: walks from the splash to the hub as a newcomer does, in real time and over real sockets, looks around as
+// somebody who has played for a while, and writes a picture at each stop, and a sheet of them. It ends with an error when a
+// stop is not reached, and says where the client is slow.
 #include <cstdio>
 #include <filesystem>
 
@@ -10,22 +11,55 @@
 #include "engine/Scenes.h"
 #include "engine/Settings.h"
 #include "server/game/LocalServer.h"
+#include "state/UserInstance.h"
 #include "ui/LoadingPanel.h"
 #include "ui/UIManager.h"
 
 namespace {
+// Pictures side by side, each a third as wide and as high.
+struct Sheet {
+  static constexpr int kAcross = 4, kSmaller = 3;
+  std::vector<Picture> pictures;
+
+  bool Save(const std::string& path) const {
+    const int width = pictures.front().width / kSmaller, height = pictures.front().height / kSmaller;
+    const int rows = (static_cast<int>(pictures.size()) + kAcross - 1) / kAcross;
+    Picture sheet(width * kAcross, height * rows);
+    for (size_t i = 0; i < pictures.size(); ++i)
+      for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x)
+          for (int colour = 0; colour < 4; ++colour) {
+            int sum = 0;
+            for (int from = 0; from < kSmaller * kSmaller; ++from)
+              sum += pictures[i].At(x * kSmaller + from % kSmaller, y * kSmaller + from / kSmaller)[colour];
+            const int column = static_cast<int>(i) % kAcross, row = static_cast<int>(i) / kAcross;
+            sheet.At(column * width + x, row * height + y)[colour] = static_cast<uint8_t>(sum / (kSmaller * kSmaller));
+          }
+    return sheet.SavePng(path);
+  }
+};
+
+constexpr std::pair<const char*, const char*> kScreens[] = {  // buttons of the hub; the doll house is another scene
+    {"角色", "characters"}, {"副本", "story"},  {"契约", "draw"},   {"挑战", "challenges"},
+    {"商城", "shop"},       {"家族", "league"}, {"娃娃屋", "house"}};
+constexpr std::string_view kLeftOut[] = {"film", "notice", "server", "ready", "loading", "again", "hub again"};
+
 struct Walk {
   Person person;
   std::string folder;
   double since = 0;
   int failures = 0;
+  Sheet sheet;
 
   void Stop(const char* name, bool reached, double longest) {
     const double took = Clock::Real() - since;
     std::printf("%-12s %5.2f s%s\n", name, took, !reached ? "  NOT REACHED" : took > longest ? "  TOO SLOW" : "");
     failures += !reached;
     person.Wait(1);  // what moves in has arrived
-    if (!Device::Capture().SavePng(folder + "/" + name + ".png")) ++failures;
+    const Picture seen = Device::Capture();
+    if (!seen.SavePng(folder + "/" + name + ".png")) ++failures;
+    if (!std::ranges::count(kLeftOut, std::string_view(name))) sheet.pictures.push_back(seen);
+    std::fflush(stdout);
     since = Clock::Real();
   }
 };
@@ -38,20 +72,33 @@ void RealFrame() {
   Loop::Step(std::chrono::duration<double>(now - last).count());
   last = now;
 }
-}  // namespace
+const auto isMain = [] {
+  return Scenes::Current() == "Main" && !UIManager::getGameObject()->GetInChildren<LoadingPanel>();
+};
 
-int main(int argc, char** argv) {
-  if (argc != 2 || !Device::Open(1280, 720, "Ivralan")) return 2;
-  Device::DrawUnseen();                                     // it costs a player's time as well
-  const std::string home = std::string(argv[1]) + "/home";  // of somebody who has never played
+// Somebody who has never played here starts the program and goes to the login's panel.
+std::unique_ptr<server::LocalServer> Start(Walk& walk) {
+  Loop::Reset();
+  const std::string home = walk.folder + "/home";
   std::filesystem::remove_all(home), std::filesystem::create_directories(home);
   Files::SetPrivate(home);
-  server::LocalServer local("", 0);
-  Settings::Set("accountService", local.accounts.webAddress + "/");
-  Walk walk{{&RealFrame}, argv[1]};
-  Person& person = walk.person;
-
+  auto local = std::make_unique<server::LocalServer>("", 0);
+  Settings::Set("accountService", local->accounts.webAddress + "/");
   Scenes::Load("BeginScence");
+  walk.since = Clock::Real();
+  return local;
+}
+void SkipFilm(Person& person) {
+  person.WaitFor([] { return Scenes::Current() == "BeginGame"; });
+  person.Wait(1);
+  person.TapThing("film");
+  person.Sees("游客登录");
+  person.TapThing("checkPrivacy");
+}
+
+void Newcomer(Walk& walk) {
+  Person& person = walk.person;
+  const auto local = Start(walk);
   person.Wait(2);
   walk.Stop("splash", true, 3);
   const bool film = person.WaitFor([] { return Scenes::Current() == "BeginGame"; });
@@ -68,9 +115,6 @@ int main(int argc, char** argv) {
   person.Tap("开始游戏");
   walk.Stop("loading", person.WaitFor([] { return UIManager::getGameObject()->GetInChildren<LoadingPanel>(); }), 2);
   walk.Stop("narration", person.Sees("很久很久以前"), 4);
-  const auto isMain = [] {
-    return Scenes::Current() == "Main" && !UIManager::getGameObject()->GetInChildren<LoadingPanel>();
-  };
   // Taps hurry the narration, and lead on in what is said during the first battle.
   const glm::vec2 lowerMiddle(Screen::Width() * 0.5f, Screen::Height() * 0.12f);
   const auto tapUntil = [&](std::function<bool()> test, double seconds) {
@@ -90,6 +134,42 @@ int main(int argc, char** argv) {
   walk.Stop("again", person.Sees("开始游戏"), 4);
   person.Tap("开始游戏");
   walk.Stop("hub again", person.WaitFor(isMain), 2);
+}
+
+// The local server knows somebody who is further on, without a password.
+void LookAround(Walk& walk) {
+  Person& person = walk.person;
+  const auto local = Start(walk);
+  SkipFilm(person);
+  for (const char* field : {"inputUserName", "inputPassword"}) person.TapThing(field), person.Type("league");
+  person.Tap("登 录");
+  person.Sees("公告"), person.Wait(1), person.TapThing("close");
+  person.WaitFor([] { return !Person::Find("正在"); });
+  person.Tap("开始游戏");
+  person.WaitFor(isMain);
+  UserInstance& me = *UserInstance::instance;  // nothing shall open by itself now
+  me.isShowActivity = me.isShowActivityCenter = me.isShowPromotion = me.isShowReturnReward = true;
+  person.Wait(2);
+  for (auto [button, name] : kScreens) {
+    const auto isOpen = [] { return UIManager::getCurrUIController()->Type().name != "MainGameController"; };
+    UIManager::BackUIMainGameView();
+    person.WaitFor([&] { return isMain() && !isOpen(); });
+    person.Wait(1);
+    person.Tap(button);
+    const bool open = person.WaitFor(isOpen, 20);
+    person.Wait(2);
+    walk.Stop(name, open, 10);
+  }
+}
+}  // namespace
+
+int main(int argc, char** argv) {
+  if (argc != 2 || !Device::Open(1280, 720, "Ivralan")) return 2;
+  Device::DrawUnseen();  // it costs a player's time as well
+  Walk walk{{&RealFrame}, argv[1]};
+  Newcomer(walk);
+  LookAround(walk);
+  if (!walk.sheet.Save(walk.folder + "/sheet.png")) ++walk.failures;
   Loop::Reset();
   Device::Close();
   return walk.failures ? 1 : 0;

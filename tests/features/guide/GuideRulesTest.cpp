@@ -3,6 +3,8 @@
 #include "requests/ReqRole.h"
 #include "session/Session.h"
 #include "SetTables.h"
+#include "state/GuideEnd.h"
+#include "state/UserInstance.h"
 
 // What the server keeps of the newbie guide.
 namespace {
@@ -44,6 +46,16 @@ TEST_F(GuideRules, WhoDeclinesTheGuideWantsNoOtherLessons) {
   Loop::Steps(5);
   EXPECT_EQ(guide().radar, -1);
   EXPECT_EQ(Characters(), "1 3 2 ") << "the first team";
+}
+
+// The server died in the first battle and never heard of its end.
+TEST_F(GuideRules, TheFirstBattleIsFoughtOnce) {
+  GuideEnd::NoteFirstBattle();
+  PlayerGuide atLogin = guide();
+  GuideEnd::Check(atLogin);
+  EXPECT_EQ(atLogin.bigStep, 1) << "he goes on behind it";
+  Loop::StepFor(1);
+  EXPECT_EQ(guide().bigStep, 1) << "the server has heard of it";
 }
 
 TEST_F(GuideRules, WhatIsAskedAgainBringsNoSecondGift) {
