@@ -13,7 +13,7 @@ function(grouped variable name)
   set(${variable} ${alone} ${groups} PARENT_SCOPE)
 endfunction()
 
-# layer(name folder... ABOVE lower... [EXCEPT folder]): the folder's files as one layer that may use the lower ones.
+# layer(name folder... ABOVE lower... [EXCEPT folder or file]): the folder's files as one layer that may use the lower ones.
 # Object libraries, because registrations at start-up vanish from static ones.
 function(layer name)
   cmake_parse_arguments(L "" "EXCEPT" "ABOVE" ${ARGN})
@@ -23,7 +23,7 @@ function(layer name)
     list(APPEND files ${found})
   endforeach()
   if(L_EXCEPT)
-    list(FILTER files EXCLUDE REGEX "/${L_EXCEPT}/")
+    list(FILTER files EXCLUDE REGEX "/${L_EXCEPT}(/|$)")
   endif()
   if(NOT files)
     file(WRITE ${CMAKE_BINARY_DIR}/empty/${name}.cpp "")

@@ -2,7 +2,7 @@
 //   speed                  the whole table
 //   speed start            from the program's start to the login's panel
 //   speed hub              memory in the hub, with software drawing
-//   speed screens [Name…]  each screen: its first opening, its longest frame later, its second opening
+//   speed screens [Name…]  each screen: its first opening, its longest frame later, its second opening, the memory
 //   speed stages           what software drawing costs where most is drawn, at the lowest quality
 //   speed pictures         what pictures of these cost
 // Everything is processor time, so that other programs do not show in it.
@@ -117,7 +117,7 @@ void Screens(std::vector<std::string> names) {
     for (const ScreenType* type : ScreenType::All()) names.push_back(type->name);
   EnterHub();
   int slow = 0, jerky = 0;
-  fmt::print("{:<34}{:>8}{:>8}{:>8}{:>8}\n", "ms", "first", "later", "again", "stands");
+  fmt::print("{:<34}{:>8}{:>8}{:>8}{:>8}{:>8}\n", "ms", "first", "later", "again", "stands", "MB");
   for (const std::string& name : names) {
     const double first = Open(ScreenType::Make(name));
     double longest = 0;
@@ -128,8 +128,8 @@ void Screens(std::vector<std::string> names) {
     slow += first > 100, jerky += longest > 16;
     const bool back = BackToHub();
     const double again = back ? Open(ScreenType::Make(name)) : 0;
-    fmt::print("{:<34}{:>8.1f}{:>8.1f}{:>8.1f}{:>8.2f} with {} allocations\n", name, first, longest, again, still,
-               allocations);
+    fmt::print("{:<34}{:>8.1f}{:>8.1f}{:>8.1f}{:>8.2f}{:>8.0f} with {} allocations\n", name, first, longest, again,
+               still, cost::Megabytes(), allocations);
     std::fflush(stdout);
     if (!back || !BackToHub()) {  // one that nobody leaves so: the login again
       Loop::Reset();
