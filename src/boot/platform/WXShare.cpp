@@ -22,7 +22,7 @@ std::vector<std::string> StringToList(const std::string& s) {
   return s.empty() ? std::vector<std::string>{""} : Texts::Split(s, ",");
 }
 
-[[maybe_unused]] const bool registered = SessionHooks::LoggedInAgain.Set([] { WXShare->isConnected = true; });
+[[maybe_unused]] const bool registered = (SessionHooks::LoggedInAgain.Add([] { WXShare->isConnected = true; }), true);
 
 Routine EndShare() {
   co_await RealSeconds(kReallyShared);

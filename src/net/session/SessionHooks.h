@@ -10,7 +10,7 @@ enum ChargePanel { CHARGE, VIP };
 inline constinit Hook<void(int panel)> OpenCharge;  // the charge and VIP screen
 inline constinit Hook<void()> CloseItemDetails;     // an item's open window, before the charge screen comes
 
-inline constinit Hook<void()> LoggedInAgain;  // after the connection was lost
+inline HubEvent<> LoggedInAgain;  // after the connection was lost
 
 // --- Battles
 inline constinit Hook<void()> StopAutoBattle;    // no next battle by itself

@@ -109,6 +109,37 @@ TEST_F(Social, WhoHasSpokenWaitsAMoment) {
   EXPECT_EQ(ChatMsgMgr::chatMsgMgr->leagueChatInfos.size(), 2) << "his, once, and an answer";
 }
 
+// What the server refuses, or never gets, is not lost: it stands in the field until it was said.
+TEST_F(Social, ALineIsSaidOrStaysInTheField) {
+  using server::Instead;
+  LogIn("level60");
+  Open();
+  ChatController::instance().ShowView(ChatController::World);
+  Loop::StepFor(1);
+  auto field = UIManager::getGameObject()->GetAllInChildren<InputField>().back();
+  auto said = [] { return ChatMsgMgr::chatMsgMgr->worldChatInfos.back()->content; };
+  field->SetText("谁来帮我");
+  local->game.Next("G:ZubChatHandle.SendChatForWorld", Instead::Refuse, 10151);
+  Press("发送");
+  EXPECT_TRUE(Sees("谁来帮我") && !Sees("后可继续发言")) << Texts();
+  local->game.Next("G:ZubChatHandle.SendChatForWorld", Instead::Never);
+  Press("发送", 20);
+  ASSERT_TRUE(Sees("网络中断，是否重试")) << Texts();
+  EXPECT_EQ(field->Text(), "谁来帮我");
+  Press("确定", 2);
+  EXPECT_EQ(field->Text(), "");
+  EXPECT_EQ(said(), "谁来帮我");
+
+  // While the connection is lost somebody speaks.
+  local->game.CloseAll();
+  auto line = New<ChatInfo>(*ChatMsgMgr::chatMsgMgr->worldChatInfos.back());
+  line->content = "有人吗", ++line->time;
+  local->world.kept.Get<List<ChatInfo>>("chat.world").push_back(line);
+  Loop::StepFor(12);
+  EXPECT_EQ(said(), "有人吗");
+  EXPECT_TRUE(Sees("有人吗")) << Texts();
+}
+
 TEST_F(Social, ChannelsKeepTheirLastLines) {
   LogIn("level60");
   ChatMsgMgr& chats = *ChatMsgMgr::chatMsgMgr;

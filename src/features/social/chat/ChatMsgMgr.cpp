@@ -5,6 +5,7 @@
 #include "features/social/chat/ChatController.h"
 #include "features/social/chat/UserSpeakController.h"
 #include "net/session/PushedData.h"
+#include "net/session/SessionHooks.h"
 #include "state/Hooks.h"
 #include "state/TimeConfig.h"
 #include "state/UserInstance.h"
@@ -40,7 +41,14 @@ const PushedData chat([](PushDefault& pushes) {
 });
 [[maybe_unused]] const bool registered = Hooks::SetShieldPlayers.Set(
     [](const List<SuperPlayerInfo>& players) { ChatMsgMgr::chatMsgMgr->SetShieldPlayers(players); });
+[[maybe_unused]] const bool asksAgain = (SessionHooks::LoggedInAgain.Add([] {
+  ChatMsgMgr::chatMsgMgr->ForgetLines();
+  ChatController::Reload();
+}),
+                                         true);
 }  // namespace
+
+void ChatMsgMgr::ForgetLines() { worldChatInfos = {}, leagueChatInfos = {}, chatMsgs = {}; }
 
 void ChatMsgMgr::SychronizedPushChat(const Rec<ChatInfo>& line) {
   switch (line->type) {

@@ -25,6 +25,7 @@ class ChatMsgMgr {
   std::vector<ChatMsg> chatMsgs;
   std::set<int64_t> unread;  // partners who have said something that the player has not looked at
 
+  void ForgetLines();  // after a lost connection, as what was said meanwhile is missing in them
   void SychronizedPushChat(const Rec<ChatInfo>& line);
   static int64_t PartnerOf(const ChatInfo& line);  // with whom the player talks in a private line
   List<ChatInfo> GetPrivateChats(int64_t partner) const;

@@ -42,13 +42,16 @@ class ChatView : public EasySmallView {
   FIELD(SceneObject, otherChatItemSmall);
   FIELD(SceneObject, chatUserItem);
   FIELD(SceneObject, concatBtn);
+  FIELD(SceneObject, speaking);
   FIELD(InputField, textInput);
-  FIELD(Label, wait);  // until one may speak again
+  FIELD(SceneObject, waiting);  // in its place, until one may speak again
+  FIELD(Label, wait);
   FIELD(EmotionUserSpeakerView, sidePanel);
 
   Callback<> AfterCloseHide;
   void InitStart(int panel, const Rec<ChatInfo>& partner, const List<ChatInfo>& lines);
   void initPanelViewInfo();
+  void AskAgain();
   void pushAddNewChatMsg(const Rec<ChatInfo>& line);
   void HeardPrivately(const Rec<ChatInfo>& line);
 
@@ -77,10 +80,12 @@ class ChatView : public EasySmallView {
   bool DoLocalCmd(const std::string& text);
   void ShowCountdown();
   void LetSpeak(bool may);
+  void WaitFor(int panel, double seconds);
   void ClickReport(const Rec<ChatInfo>& line);
 
   int selectedPanel = ChatController::World;
   int64_t chattingPlayerId = 0;  // with whom the player talks
+  int64_t stayWith = 0;          // who that was before the partners were asked for again
   Rec<ChatInfo> privateChatInfo;
   List<ChatInfo> outerChatInfos;
   std::string support;  // its page
@@ -141,7 +146,7 @@ void ChatController::Open(int panel, Callback<> AfterCloseHide) {
   CreateViewAysc("GameView/Prefab_Chat", On(this, show));
 }
 void ChatController::Reload() {
-  if (ChatView* view = ::Open()) view->initPanelViewInfo();
+  if (ChatView* view = ::Open()) view->AskAgain();
 }
 void ChatController::Heard(const Rec<ChatInfo>& line) {
   if (ChatView* view = ::Open()) view->pushAddNewChatMsg(line);
@@ -172,11 +177,17 @@ void ChatView::OnTab(const UiEvent& e) {
   initPanelViewInfo();
 }
 
+void ChatView::AskAgain() {
+  stayWith = chattingPlayerId;
+  initPanelViewInfo();
+}
+
 void ChatView::initPanelViewInfo() {
   for (auto& tab : topButtons) tab->SetQuietly(Texts::ToInt(tab->param) == selectedPanel);
   const bool isPublic = selectedPanel == ChatController::World || selectedPanel == ChatController::League;
   publics->SetActive(isPublic), privates->SetActive(!isPublic);
   noChatPanel->SetActive(false), concatBtn->SetActive(false);
+  speaking->SetActive(selectedPanel != ChatController::Support);
   ShowCountdown(), ShowDots();
   newest.Forget();
   switch (selectedPanel) {
@@ -266,11 +277,14 @@ void ChatView::initPrivateChatRecordInfos(const List<ChatInfo>& partners, const 
     shown = outerChatInfos;
   }
   chattingPlayerId = 0;
+  const int64_t before = std::exchange(stayWith, 0);
   if (heads.empty()) return noChatPanel->SetActive(true);
   for (const Rec<ChatInfo>& head : heads) AddHead(*head);
   chatUserGrid->Reposition();
-  Look(heads[0]->playerId);
-  Chats().SetPrivateChats(chattingPlayerId, shown);
+  const int64_t latest = heads[0]->playerId;
+  Chats().SetPrivateChats(latest, shown);
+  if (before != latest && HeadOf(before)) return ChooseChatPlayer(before);
+  Look(latest);
   Show(Chats().GetPrivateChats(chattingPlayerId));
 }
 
@@ -337,12 +351,20 @@ void ChatView::DoSendMessage() { Send(ChatInfo::CHAT_CONTENT_TYPE_CONTENT, textI
 void ChatView::Send(int chatType, const std::string& said) {
   if (!isSendMessageTips(said)) return;
   const std::string text = GameTool::getSpecialText(said);
-  if (selectedPanel == ChatController::League) ReqZubChat().SendChatForLeagueId(nullptr, chatType, text);
-  else if (selectedPanel == ChatController::World) ReqZubChat().SendChatForWorld(nullptr, chatType, text);
-  else if (!DoLocalCmd(text)) ReqZubChat().SendChatForPrivate(nullptr, chattingPlayerId, chatType, text);
-  if (chatType == ChatInfo::CHAT_CONTENT_TYPE_CONTENT) textInput->SetText("");
+  // The line stays in the field until the server has taken it, and without that one may speak again at once.
+  auto taken = [this, said](bool) {
+    if (textInput->Text() == said) textInput->SetText("");
+  };
+  ReqZubChat request(WhenRefused(On(this, [this, panel = selectedPanel] { WaitFor(panel, -2 * kGrace); })));
+  if (selectedPanel == ChatController::League) request.SendChatForLeagueId(On(this, taken), chatType, text);
+  else if (selectedPanel == ChatController::World) request.SendChatForWorld(On(this, taken), chatType, text);
+  else if (DoLocalCmd(text)) taken(true);
+  else request.SendChatForPrivate(On(this, taken), chattingPlayerId, chatType, text);
   for (const Cooldown& cooldown : kCooldowns)
-    if (cooldown.panel == selectedPanel) (*mayNotSpeakUntil)[selectedPanel] = Clock::Real() + cooldown.seconds;
+    if (cooldown.panel == selectedPanel) WaitFor(selectedPanel, cooldown.seconds);
+}
+void ChatView::WaitFor(int panel, double seconds) {
+  (*mayNotSpeakUntil)[panel] = Clock::Real() + seconds;
   ShowCountdown();
 }
 
@@ -350,7 +372,7 @@ bool ChatView::isSendMessageTips(const std::string& text) {
   auto no = [](const std::string& why) { return Toast(why), false; };
   if (Texts::Trim(text).empty()) return no("发送内容为空，请确认后再试");
   if (selectedPanel == ChatController::Private && text.starts_with("$$$")) return true;
-  if (selectedPanel == ChatController::Support) return textInput->SetText(""), false;
+  if (selectedPanel == ChatController::Support) return false;
   const int needed = GameTool::GetFuncMallDataByKey("CANTALK");
   if (UserInstance::UserData()->level < needed) return no(std::to_string(needed) + "级才能发送聊天信息哦");
   if (selectedPanel == ChatController::Private && chattingPlayerId < 1) return no("您还没有私聊对象哦！");
@@ -383,11 +405,10 @@ void ChatView::ShowCountdown() {
   Countdown::Stop(wait);
   LetSpeak(left <= 0);
   if (left <= 0) return;
-  textInput->StopTyping();
   auto text = [](TimeSpan rest) { return fmt::format("{}s后可继续发言", (rest.ms + 999) / 1000); };
   Countdown::For(wait, left, On(this, [this] { LetSpeak(true); }), text);
 }
-void ChatView::LetSpeak(bool may) { textInput->SetCollider(may), wait->Object().SetActive(!may); }
+void ChatView::LetSpeak(bool may) { textInput->Object().SetActive(may), waiting->SetActive(!may); }
 
 void ChatView::Out() {
   CloseWindow();
