@@ -22,3 +22,11 @@ add_custom_command(OUTPUT ${catalog_out} COMMAND tools/catalog ${CMAKE_BINARY_DI
   WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Writing the catalog" VERBATIM)
 add_custom_target(catalog ALL DEPENDS ${catalog_out})
 add_dependencies(catalog tables drawn_programs)
+
+# What is drawn, packed to be read quickly.
+program(pack engine tools/pack.cpp)
+set(packed_out ${CMAKE_SOURCE_DIR}/build/content/packed.done)
+add_custom_command(OUTPUT ${packed_out} COMMAND $<TARGET_FILE:pack> build/content COMMAND ${CMAKE_COMMAND} -E touch ${packed_out}
+  DEPENDS src/engine/draw/PackedPicture.cpp ${drawn_content} ${drawn_by_programs}
+  WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} COMMENT "Packing the pictures" VERBATIM)
+add_custom_target(packed ALL DEPENDS ${packed_out})

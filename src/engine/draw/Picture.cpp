@@ -3,6 +3,9 @@
 #include <cstdlib>
 #include <cstring>
 
+#include "engine/draw/PackedPicture.h"
+#include "engine/draw/Texture.h"
+
 // A small file may unpack to any size: what needs more room than 4096 × 4096 pixels is no picture.
 static constexpr size_t kLargest = 72 << 20;
 static void* Room(size_t size) { return size <= kLargest ? std::malloc(size) : nullptr; }
@@ -31,9 +34,10 @@ Picture Take(uint8_t* data, int w, int h) {
 }  // namespace
 
 Picture Picture::Load(const std::string& path) {
+  if (Picture packed = PackedPicture::Read(path)) return packed;
   int w = 0, h = 0;
   uint8_t* data = stbi_load(path.c_str(), &w, &h, nullptr, 4);
-  return Take(data, w, h);
+  return Premultiplied(Take(data, w, h));
 }
 
 Picture Picture::Decode(std::span<const uint8_t> file) {
@@ -57,6 +61,7 @@ bool Picture::SavePng(const std::string& path) const {
 }
 
 void Picture::DivideByAlpha() {
+  premultiplied = false;
   for (size_t i = 0; i < pixels.size(); i += 4)
     for (size_t c = i; c < i + 3 && pixels[i + 3] > 0; ++c)
       pixels[c] = static_cast<uint8_t>(std::min(255, pixels[c] * 255 / pixels[i + 3]));

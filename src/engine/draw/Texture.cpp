@@ -1,6 +1,7 @@
 #include "engine/draw/Texture.h"
 
 Picture Premultiplied(Picture picture) {
+  if (std::exchange(picture.premultiplied, true)) return picture;
   for (size_t i = 0; i < picture.pixels.size(); i += 4) {
     uint8_t* p = &picture.pixels[i];
     for (int c = 0; c < 3; ++c) p[c] = static_cast<uint8_t>((p[c] * p[3] + 127) / 255);
@@ -20,9 +21,10 @@ Rec<Texture> Texture::From(const Picture& picture, Use use) {
     t->opaque_.Write(0, 0, picture);
     return t;
   }
+  const Picture changed = picture.premultiplied ? Picture() : Premultiplied(picture);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-               Premultiplied(picture).pixels.data());
+               (picture.premultiplied ? picture : changed).pixels.data());
   if (use == Plain) return t;
   glGenerateMipmap(GL_TEXTURE_2D);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
