@@ -18,9 +18,16 @@ function(drawn_by program)
 endfunction()
 
 set(looks src/figures/FigureLook.cpp src/figures/Figures.cpp)
-foreach(shape doll hair dress thing hold shot cape beast)
+foreach(shape doll hair dress trousers thing hold shot cape beast)
   list(APPEND looks content/shapes/${shape}.xml)
 endforeach()
+
+# The figures' models
+program(models figures tools/models.cpp)
+foreach(part Shapes.cpp Solids.cpp Solids.h Mesh.cpp Mesh.h Model.h StoredModel.cpp)
+  list(APPEND modelling src/engine/draw3d/${part})
+endforeach()
+drawn_by(models FROM tools/models.cpp src/figures/ReadyModels.cpp src/engine/Lz4.cpp ${modelling} ${looks})
 
 # The figures' heads, and the doll house's furniture
 program(heads figures tools/heads.cpp)

@@ -11,6 +11,7 @@
 #include "engine/PerRun.h"
 #include "engine/Report.h"
 #include "entities/SkillConst.h"
+#include "figures/ReadyModels.h"
 
 namespace {
 using Clips = std::map<std::string, Rec<Clip>>;
@@ -160,8 +161,7 @@ Rec<SceneObject> Figures::Prototype(const FigureLook& look) {
 
 Rec<SceneObject> Figures::Make(const FigureLook& look) {
   Rec<SceneObject> figure = SceneObject::CreatePrototype("M" + std::to_string(look.id));
-  figure->Add<ModelRenderer>()->SetModel(
-      Shapes::Build(look.Shape(), look.Values(), look.IsBeast() ? kHeight * 0.85f : kHeight));
+  figure->Add<ModelRenderer>()->SetModel(ReadyModels::Of(look));
   figure->Add<Animator>()->SetController(Controller(look));
   return figure;
 }

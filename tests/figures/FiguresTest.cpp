@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "engine/Content.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw3d/Animator.h"
 #include "engine/draw3d/Camera.h"
@@ -9,6 +10,7 @@
 #include "engine/Field.h"
 #include "engine/Template.h"
 #include "entities/SkillConst.h"
+#include "figures/ReadyModels.h"
 #include "Stepped.h"
 
 namespace {
@@ -143,5 +145,26 @@ TEST_F(FiguresTest, EveryIdIsAnotherFigureWithTheSameBones) {
   }
   auto doll = Figures::Prototype({3})->Clone(nullptr);
   for (const char* bone : {"head", "handL", "handR", "weaponBone"}) EXPECT_TRUE(doll->Find(bone)) << bone;
+}
+
+// Whether the figure with this id looks like the one with the other.
+bool LooksLike(int id, int other) {
+  const FigureLook look{other};
+  return ReadyModels::Of({id})->Store() == Shapes::Build(look.Shape(), look.Values(), Figures::kHeight)->Store();
+}
+
+TEST_F(FiguresTest, ModelsOfTheBuildCountWhileTheirShapesAreTheSame) {
+  const Files made(OwnFolder("made"));
+  ASSERT_TRUE(ReadyModels::Write(made, {{3}, {4}}));
+  const std::string third = "figures/models/M3S0", fourth = *made.Read("figures/models/M4S0");
+  ASSERT_TRUE(made.Write(third, fourth));  // so that one sees where her model comes from
+  Content::SetNewer([&](const std::string& path) { return made.Exists(path) ? *made.Path(path) : ""; });
+  EXPECT_TRUE(LooksLike(3, 4));
+  ASSERT_TRUE(made.Write(third, fourth.substr(0, fourth.size() / 2)));
+  EXPECT_TRUE(LooksLike(3, 3)) << "a damaged file";
+  ASSERT_TRUE(made.Write(third, fourth) && made.Write("shapes/hair.xml", *Content::Read("shapes/hair.xml") + " "));
+  Loop::Reset();
+  EXPECT_TRUE(LooksLike(3, 3)) << "newer shapes";
+  Content::SetNewer({});
 }
 }  // namespace

@@ -1,11 +1,10 @@
 #include "engine/draw/PackedPicture.h"
 
-#include <lz4frame.h>
-
 #include <array>
 #include <cstdio>
 #include <fstream>
-#include <memory>
+
+#include "engine/Lz4.h"
 
 namespace {
 // What tells one PNG from another: its length, and its last bytes, with a sum of all pixels.
@@ -34,21 +33,6 @@ bool ReadInto(std::ifstream& file, T* to, size_t size) {
   return static_cast<bool>(file.read(reinterpret_cast<char*>(to), static_cast<std::streamsize>(size)));
 }
 
-// All of it, by the sum that stands at its end.
-bool Unpack(std::span<const char> packed, std::vector<uint8_t>& pixels) {
-  LZ4F_dctx* context = nullptr;
-  if (LZ4F_isError(LZ4F_createDecompressionContext(&context, LZ4F_VERSION))) return false;
-  const LZ4F_decompressOptions_t options{.stableDst = 1};
-  size_t read = 0, written = 0, left = 1;
-  while (left && !LZ4F_isError(left) && read < packed.size()) {
-    size_t in = packed.size() - read, out = pixels.size() - written;
-    left = LZ4F_decompress(context, pixels.data() + written, &out, packed.data() + read, &in, &options);
-    if (!in && !out) break;
-    read += in, written += out;
-  }
-  LZ4F_freeDecompressionContext(context);
-  return left == 0 && written == pixels.size();
-}
 }  // namespace
 
 Picture PackedPicture::Read(const std::string& png) {
@@ -58,11 +42,11 @@ Picture PackedPicture::Read(const std::string& png) {
   file.seekg(0);
   Header header;
   if (!ReadInto(file, &header, sizeof header) || !header.Fits(png)) return {};
-  const size_t length = static_cast<size_t>(size) - sizeof header;
-  const auto packed = std::make_unique_for_overwrite<char[]>(length);
+  std::string packed(static_cast<size_t>(size) - sizeof header, '\0');
   Picture picture(header.width, header.height);
   picture.premultiplied = true;
-  return ReadInto(file, packed.get(), length) && Unpack({packed.get(), length}, picture.pixels) ? picture : Picture();
+  const std::span pixels(reinterpret_cast<char*>(picture.pixels.data()), picture.pixels.size());
+  return ReadInto(file, packed.data(), packed.size()) && Lz4::Unpack(packed, pixels) ? picture : Picture();
 }
 
 bool PackedPicture::Write(const std::string& png) {
@@ -72,11 +56,7 @@ bool PackedPicture::Write(const std::string& png) {
   const Picture picture = Picture::Load(png);
   if (!picture) return false;
   header = {picture.width, picture.height, Origin(png)};
-  LZ4F_preferences_t how{};
-  how.frameInfo.blockSizeID = LZ4F_max4MB;
-  how.frameInfo.contentChecksumFlag = LZ4F_contentChecksumEnabled;
-  std::vector<char> packed(LZ4F_compressFrameBound(picture.pixels.size(), &how));
-  packed.resize(LZ4F_compressFrame(packed.data(), packed.size(), picture.pixels.data(), picture.pixels.size(), &how));
+  const std::string packed = Lz4::Pack({reinterpret_cast<const char*>(picture.pixels.data()), picture.pixels.size()});
   std::ofstream file(Place(png) + ".new", std::ios::binary);
   file.write(reinterpret_cast<const char*>(&header), sizeof header);
   file.write(packed.data(), static_cast<std::streamsize>(packed.size()));

@@ -19,7 +19,7 @@ struct Picture {
   void DivideByAlpha();  // of what was drawn: its colours are premultiplied
 
   // An empty picture when the file is missing or is none.
-  static Picture Load(const std::string& path);  // premultiplied
+  static Picture Load(const std::string& path);          // premultiplied
   static Picture Decode(std::span<const uint8_t> file);  // PNG or JPEG
   bool SavePng(const std::string& path) const;
   std::vector<uint8_t> EncodePng() const;

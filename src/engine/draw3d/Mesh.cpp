@@ -34,13 +34,18 @@ void Bounds::Add(const Bounds& b, const glm::mat4& place) {
                   glm::vec4(i & 1 ? b.high.x : b.low.x, i & 2 ? b.high.y : b.low.y, i & 4 ? b.high.z : b.low.z, 1)));
 }
 
-void Mesh::Add(const glm::vec3& at, const glm::vec3& normal, const Paint& p, int bone) {
+Mesh::Vertex Mesh::Painted(const Paint& p, int bone) {
   const glm::vec3 half = p.shade * (128 / 255.f);
-  vertices_.push_back({at,
-                       glm::packSnorm3x10_1x2(glm::vec4(normal, 0)),
-                       {Byte(p.colour.r), Byte(p.colour.g), Byte(p.colour.b), Byte(p.flat)},
-                       {Byte(half.r), Byte(half.g), Byte(half.b), Byte(p.rim)},
-                       {static_cast<uint8_t>(bone), static_cast<uint8_t>(p.fog), 0, 0}});
+  return {{},
+          0,
+          {Byte(p.colour.r), Byte(p.colour.g), Byte(p.colour.b), Byte(p.flat)},
+          {Byte(half.r), Byte(half.g), Byte(half.b), Byte(p.rim)},
+          {static_cast<uint8_t>(bone), static_cast<uint8_t>(p.fog), 0, 0}};
+}
+
+void Mesh::Add(Vertex painted, const glm::vec3& at, const glm::vec3& normal) {
+  painted.at = at, painted.normal = glm::packSnorm3x10_1x2(glm::vec4(normal, 0));
+  vertices_.push_back(painted);
   bounds_.Add(at);
 }
 

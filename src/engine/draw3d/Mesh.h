@@ -36,7 +36,8 @@ class Mesh : public Counted {
     uint8_t shade[4];   // half of the shade; rim
     uint8_t more[4];    // bone, fog
   };
-  void Add(const glm::vec3& at, const glm::vec3& normal, const Paint& paint, int bone);
+  static Vertex Painted(const Paint& paint, int bone);
+  void Add(Vertex painted, const glm::vec3& at, const glm::vec3& normal);
   void Triangle(uint32_t a, uint32_t b, uint32_t c, bool ink);
   // Takes in another mesh as it stands in that pose, tinted; all of it becomes part of bone 0.
   void Add(const Mesh& other, std::span<const glm::mat4> pose, const glm::vec4& tint);
@@ -48,6 +49,11 @@ class Mesh : public Counted {
   const std::vector<Vertex>& Points() const { return vertices_; }
 
   void Draw(bool outlineOnly) const;  // sends the geometry to the card when it is drawn first
+
+  template <class F>
+  void Parts(F&& each) {  // all that it consists of
+    each(vertices_), each(inked_), each(plain_), each(bounds_);
+  }
 
  private:
   void Upload() const;
@@ -73,6 +79,12 @@ class SoftMesh : public Counted {
   bool Empty() const;
   const Bounds& GetBounds() const { return bounds_; }
   void Draw() const;
+
+  template <class F>
+  void Parts(F&& each) {
+    for (auto& list : sheets_) each(list);
+    each(bounds_);
+  }
 
  private:
   std::vector<Vertex> sheets_[3];

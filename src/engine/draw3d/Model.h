@@ -32,4 +32,8 @@ struct Model : Counted {
   int Find(std::string_view bone) const;  // -1 when there is none
   // Where each vertex goes, given where each bone stands now.
   std::vector<glm::mat4> Pose(const std::vector<glm::mat4>& bonesNow) const;
+
+  // As a file that the same build of the program reads again; none when it is damaged.
+  std::string Store();
+  static Rec<Model> Restore(std::string_view file);
 };

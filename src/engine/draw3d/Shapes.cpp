@@ -313,6 +313,12 @@ void Shapes::Read(std::string_view xml) {
   library->texts.push_back(std::move(text));
 }
 
+std::vector<std::string> Shapes::Files() {
+  std::vector<std::string> files;
+  for (const std::string& name : library->files) files.push_back("shapes/" + name + ".xml");
+  return files;
+}
+
 bool Shapes::Has(std::string_view name) { return static_cast<bool>(FindShape(name)); }
 
 Rec<Model> Shapes::Build(std::string_view name, const Values& values, float scale) {

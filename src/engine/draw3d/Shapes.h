@@ -24,5 +24,6 @@ class Shapes {
 
   static void Read(std::string_view xml);  // adds its shapes; one of the same name is replaced
   static bool Has(std::string_view name);
+  static std::vector<std::string> Files();                                                     // that were read so far
   static Rec<Model> Build(std::string_view name, const Values& values = {}, float scale = 1);  // none when unknown
 };

@@ -22,10 +22,13 @@ template <class F>
 void Solids::Surface(const glm::mat4& place, const Paint& paint, int bone, int across, int down, const F& point) {
   const glm::mat3 turn = glm::inverseTranspose(glm::mat3(place));
   const auto first = static_cast<uint32_t>(mesh_->Vertices());
+  const Mesh::Vertex painted = Mesh::Painted(paint, bone);
+  normals_.clear();
   for (int v = 0; v <= down; ++v)
     for (int u = 0; u <= across; ++u) {
       const Point p = point(float(u) / float(across), float(v) / float(down));
-      mesh_->Add(glm::vec3(place * glm::vec4(p.at, 1)), glm::normalize(turn * p.normal), paint, bone);
+      normals_.push_back(glm::normalize(turn * p.normal));
+      mesh_->Add(painted, glm::vec3(place * glm::vec4(p.at, 1)), normals_.back());
     }
   const auto& points = mesh_->Points();
   auto add = [&](uint32_t a, uint32_t b, uint32_t c, const glm::vec3& outwards) {
@@ -38,7 +41,7 @@ void Solids::Surface(const glm::mat4& place, const Paint& paint, int bone, int a
   for (int v = 0; v < down; ++v)
     for (int u = 0; u < across; ++u) {
       const uint32_t a = first + static_cast<uint32_t>(v) * width + static_cast<uint32_t>(u), b = a + width;
-      const glm::vec3 n = turn * point((float(u) + 0.5f) / float(across), (float(v) + 0.5f) / float(down)).normal;
+      const glm::vec3 n = normals_[a - first] + normals_[b + 1 - first];
       add(a, a + 1, b, n);
       add(a + 1, b + 1, b, n);
     }
@@ -136,7 +139,7 @@ void Solids::Sky(const glm::mat4& place, const std::vector<glm::vec3>& colours, 
     paint.colour = colour;
     const auto here = static_cast<uint32_t>(mesh_->Vertices());
     for (float x : {-0.5f, 0.5f})
-      mesh_->Add(glm::vec3(place * glm::vec4(x, 0.5f - stop, 0, 1)), {0, 0, 1}, paint, bone);
+      mesh_->Add(Mesh::Painted(paint, bone), glm::vec3(place * glm::vec4(x, 0.5f - stop, 0, 1)), {0, 0, 1});
     if (here > last) {  // seen from +z, in the left-handed space x runs to the left
       triangles_.push_back({{last, here, last + 1}, bone, false});
       triangles_.push_back({{last + 1, here, here + 1}, bone, false});
@@ -153,12 +156,11 @@ bool Solids::Hidden(size_t index) const {
   const Triangle& t = triangles_[index];
   for (const Inside& ball : balls_) {
     if (ball.bone != t.bone || (index >= ball.from && index < ball.to)) continue;
-    bool inside = true;
-    for (uint32_t corner : t.corner) {
+    const auto isInside = [&](uint32_t corner) {
       const glm::vec3 p(ball.toBall * glm::vec4(mesh_->Points()[corner].at, 1));
-      inside = inside && glm::dot(p, p) < 0.94f;
-    }
-    if (inside) return true;
+      return glm::dot(p, p) < 0.94f;
+    };
+    if (std::ranges::all_of(t.corner, isInside)) return true;
   }
   return false;
 }

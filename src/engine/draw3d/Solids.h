@@ -43,4 +43,5 @@ class Solids {
   Rec<Mesh> mesh_ = New<Mesh>();
   std::vector<Triangle> triangles_;
   std::vector<Inside> balls_;
+  std::vector<glm::vec3> normals_;  // of the surface that is being made
 };
