@@ -1,7 +1,7 @@
 #include "server/game/Luck.h"
 
+#include "config/ItemIds.h"
 #include "engine/draw/TextLayout.h"
-#include "features/shop/ItemIds.h"
 #include "server/game/Tables.h"
 #include "server/game/World.h"
 

@@ -5,6 +5,7 @@
 #include "net/Log.h"
 #include "ui/Frames.h"
 #include "ui/MessageController.h"
+#include "ui/Popups.h"
 #include "ui/ScreenHooks.h"
 #include "ui/UILoading.h"
 #include "ui/UIManager.h"
@@ -70,6 +71,7 @@ void BaseController::DoMoveBack(Rec<Counted> obj) { UIManager::BackMoudle(this, 
 void BaseController::DoBackHome() {
   Rec<BaseController> hub = ScreenType::Make("MainGameController");
   if (!hub) return Report("there is no MainGameController to go home to");
+  ClosePopups();
   if (Scenes::Current() == "Main") return UIManager::BackViewWithLoading(hub);
   UIManager::TurnNextMoudle(hub, nullptr);
   UIManager::LoadLevel("Main");

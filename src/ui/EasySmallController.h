@@ -10,6 +10,7 @@ class EasySmallView : public BaseView {
   void Awake() override { BelongToScreen(); }
   void InitWindow();
   void CloseWindow();
+  bool BelongsToScreen() const { return static_cast<bool>(under_); }
   virtual void AfterWindowClosed() {}  // by the player, by itself or with its screen
 
  private:

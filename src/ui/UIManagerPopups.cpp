@@ -1,5 +1,6 @@
 #include "engine/PerRun.h"
 #include "ui/EasySmallController.h"
+#include "ui/Popups.h"
 
 // Pop-ups follow the screens under them.
 
@@ -18,6 +19,11 @@ void UIManager::LateUpdate() {
   std::erase_if(*popups, [](auto& popup) { return !popup; });
   for (const Ref<EasySmallView>& popup : std::vector(*popups))
     if (popup) popup->FollowScreen();
+}
+
+void ClosePopups() {
+  for (const Ref<EasySmallView>& popup : std::vector(*popups))
+    if (popup && popup->BelongsToScreen()) popup->CloseWindow();
 }
 
 void EasySmallView::BelongToScreen() {

@@ -1,8 +1,6 @@
 #include "boot/account/LoginHelper.h"
 #include "boot/BootHooks.h"
 #include "boot/platform/LoginStrategy.h"
-#include "boot/platform/PlatformAdapater.h"
-#include "boot/platform/PNotification.h"
 #include "boot/platform/Recording.h"
 #include "boot/platform/VqSDKController.h"
 #include "boot/platform/WeChat.h"
@@ -14,10 +12,6 @@
 #include "state/UserInstance.h"
 
 namespace {
-// Others count by these numbers.
-static_assert(static_cast<int>(PlatformAdapater::PlatformInitializeResult::Success) == 0);
-static_assert(DataEyeController::LevelsRevive == 39);
-
 struct PlatformTest : Road {
   void SetUp() override {
     Road::SetUp();
@@ -97,9 +91,6 @@ TEST_F(PlatformTest, TextsForThePlatform) {
   WxCustomerService::CustomerUserInfo who{5, 6, "s1", "a b", "糖", 2, 60};
   EXPECT_EQ(who.ToString(), "5,6,s1,a+b,%E7%B3%96,2,60");
   EXPECT_EQ((WxCustomerService::CustomerChargePara{3, "o", 1, true}.ToString("")), ";3;o;1;True");
-  PNotification::SendMessageDelayDefinedType("体力", "满了", 60, 9);
-  PNotification::sendMessage("不", "发", 60, 9);  // only on the phone itself
-  EXPECT_EQ(Asked(), "PNotification_SendMessage 体力,体力,满了,60,9; ");
 }
 
 // What was watched is claimed once, by whoever knows its kind.

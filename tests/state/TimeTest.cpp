@@ -1,6 +1,5 @@
 #include "Playing.h"
 #include "state/GameTool.h"
-#include "state/MyInvoke.h"
 #include "state/PersistInstance.h"
 #include "state/TimeConfig.h"
 #include "state/TimeHelper.h"
@@ -52,26 +51,6 @@ TEST_F(Playing, CountdownsTakeTheServersDay) {
   EXPECT_EQ(TimeHelper::getMineTimeByEndTime("11:00"), 6 * 86400 + 3600);
   EXPECT_LT(TimeHelper::getTotalSeconds(kNoon), 0);
   EXPECT_GT(TimeHelper::getTotalSeconds(kNoon + TimeSpan::OfDays(90 * 365).ms), 0);  // what never ends has not ended
-}
-
-TEST_F(Playing, TimersOnObjects) {
-  static int rung, ticks;
-  rung = ticks = 0;
-  Ref<Sprite> sprite = SceneObject::Create("clock")->Add<Sprite>();
-  Ref<MyInvoke> countdown = SceneObject::Create("countdown")->Add<MyInvoke>();
-  countdown->InitView(2, [] { ++rung; }, sprite);
-  Ref<MyInvokeRepeate> repeat = SceneObject::Create("repeat")->Add<MyInvokeRepeate>();
-  repeat->Begin([] { ++ticks; }, 0.5);
-  Loop::StepFor(1, 0.1);
-  EXPECT_NEAR(sprite->FillAmount(), 0.5, 0.06);
-  Loop::StepFor(1.2, 0.1);
-  EXPECT_EQ(rung, 1);
-  EXPECT_FALSE(countdown);
-  EXPECT_FALSE(sprite->Object().Active());
-  EXPECT_EQ(ticks, 4);
-  repeat->stop();
-  Loop::StepFor(1, 0.1);
-  EXPECT_EQ(ticks, 4);
 }
 
 TEST_F(Playing, ActionsRunLater) {

@@ -4,7 +4,6 @@
 #include "state/Global.h"
 #include "state/GlobalManager.h"
 #include "ui/FightingPowerTextController.h"
-#include "ui/MessageBox.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
 #include "ui/ToastController.h"
@@ -52,18 +51,6 @@ TEST_F(MessagesTest, AwardsTakeThePlaceOfTheText) {
   EXPECT_EQ(Said(), "");
   Box().Show("text");
   EXPECT_EQ(Texts().substr(Texts().size() - 18), "提示|text|确定");
-}
-
-TEST_F(MessagesTest, SmallBoxesTellWhichButtonWasTapped) {
-  using enum MessageBox::ButtonType;
-  UIManager::instance()->messageBoxPath = "Common/Prefab_MessageBox";
-  auto tell = [](MessageBox::ClickType answer) { Say(std::to_string(static_cast<int>(answer))); };
-  MessageBox::Show("below", OkCancelClose, tell, "Title");
-  MessageBox::Show("above", Close, tell);
-  EXPECT_EQ(Texts(), "Title|below|取消|确定|above");
-  Tap("取消");
-  EXPECT_EQ(Texts(), "above");
-  EXPECT_EQ(Said(), "1 ");
 }
 
 TEST_F(MessagesTest, LevelsProtectABox) {

@@ -318,6 +318,13 @@ TEST_F(ScreensTest, APopUpBelongsToTheScreenUnderIt) {
   UIManager::BackMoudle(UIManager::getCurrUIController());
   Loop::StepFor(1);
   EXPECT_EQ(Shown(), "Level Shop") << "closed behind the other screen, it stays closed";
+
+  ask->CreateViewAysc("Ask", On(ask.get(), [&] { ask->ShowWindow(); }));
+  Loop::Steps(2);
+  ToShop();
+  EXPECT_TRUE(ask->goView);
+  UIManager::BackUIMainGameView();
+  EXPECT_FALSE(ask->goView) << "home is the hub itself";
 }
 
 TEST_F(ScreensTest, TheMaskHidesAtItsHighestLevel) {

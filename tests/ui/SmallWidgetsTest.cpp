@@ -1,11 +1,9 @@
 #include "engine/Clock.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/UiStage.h"
-#include "ui/AutoAddTime.h"
 #include "ui/ClickEffect.h"
 #include "ui/FastCountInputer.h"
 #include "ui/LoopScrollView.h"
-#include "ui/TimerCountDown.h"
 #include "ui/UISwitch.h"
 
 namespace {
@@ -17,51 +15,6 @@ struct SmallWidgetsTest : UiStage {
     for (double t = 0; t < seconds - 0.001; t += 0.05) Loop::Step(0.05);
   }
 };
-
-TEST_F(SmallWidgetsTest, ACountdownTellsOfEachSecond) {
-  auto page = Show("<object name=\"clock\"/>");
-  auto timer = page->Child(0)->Add<TimerCountDown>();
-  timer->totalSeconds = 3;
-  timer->OnChange = [&](TimeSpan left, int seconds) { Say(std::to_string(left.Seconds() * 10 + seconds)); };
-  timer->OnOver = [&] { Say("over"); };
-  Wait(1.1);
-  EXPECT_EQ(Said(), "22 ");
-  page->SetActive(false);  // another screen covers it
-  Wait(1);
-  EXPECT_EQ(Said(), "11 ");
-  page->SetActive(true);
-  timer->Pause();
-  Wait(5);
-  timer->Resume();
-  Wait(0.8);
-  EXPECT_EQ(Said(), "");
-  Wait(1.2);
-  EXPECT_EQ(Said(), "0 over ");
-  EXPECT_FALSE(timer);
-}
-
-TEST_F(SmallWidgetsTest, ACountdownMayStartTheNextOneAtItsEnd) {
-  auto page = Show("<object name=\"clock\"/>");
-  TimeCountdown countdown;
-  int rounds = 0;
-  countdown.initBase([&](TimeSpan left) { Say(std::to_string(left.Seconds())); },
-                     [&] {
-                       Say("over");
-                       if (++rounds < 2) countdown.countdown(1);
-                     },
-                     page->Child(0));
-  countdown.countdown(1);
-  Wait(6);
-  EXPECT_EQ(Said(), "0 over 0 over ");
-}
-
-TEST_F(SmallWidgetsTest, AClockThatCountsUp) {
-  auto clock = Show("<label class=\"AutoAddTime\"/>")->GetInChildren<AutoAddTime>();
-  std::map<int, std::string> texts;
-  clock->Begin([&](int seconds, const std::string& text) { texts[seconds] = text; });
-  while (texts.size() < 3725) Loop::Step(1);
-  EXPECT_EQ(texts[59] + " " + texts[61] + " " + texts[3725], "00:59 01:01 59:05");
-}
 
 TEST_F(SmallWidgetsTest, ACountIsPickedByHolding) {
   auto inputer = Show(R"(<object class="FastCountInputer"><label field="useCountLabel"/>

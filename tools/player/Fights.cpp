@@ -1,4 +1,4 @@
-#include "features/shop/ItemIds.h"
+#include "config/ItemIds.h"
 #include "requests/ReqBattleArena.h"
 #include "requests/ReqBattleRob.h"
 #include "requests/ReqDreamPagoda.h"

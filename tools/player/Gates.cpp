@@ -1,7 +1,7 @@
 #include <set>
 
+#include "config/ItemIds.h"
 #include "engine/Texts.h"
-#include "features/shop/ItemIds.h"
 #include "requests/ReqBattle.h"
 #include "requests/ReqPet.h"
 #include "server/features/Gates.h"

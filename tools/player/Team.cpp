@@ -1,6 +1,6 @@
 #include <set>
 
-#include "features/shop/ItemIds.h"
+#include "config/ItemIds.h"
 #include "requests/ReqBattle.h"
 #include "requests/ReqPack.h"
 #include "requests/ReqRole.h"

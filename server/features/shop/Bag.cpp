@@ -1,5 +1,5 @@
+#include "config/ItemIds.h"
 #include "engine/Random.h"
-#include "features/shop/ItemIds.h"
 #include "requests/ReqPack.h"
 #include "requests/ReqRole.h"
 #include "server/features/formation/Helpers.h"

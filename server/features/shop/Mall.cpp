@@ -1,7 +1,7 @@
+#include "config/ItemIds.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/Random.h"
 #include "engine/Texts.h"
-#include "features/shop/ItemIds.h"
 #include "requests/ReqMall.h"
 #include "server/features/shop/Shop.h"
 #include "server/game/Days.h"

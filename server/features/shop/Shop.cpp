@@ -1,6 +1,6 @@
 #include "server/features/shop/Shop.h"
 
-#include "features/shop/ItemIds.h"
+#include "config/ItemIds.h"
 #include "server/game/Charm.h"
 #include "server/game/Tables.h"
 

@@ -1,7 +1,7 @@
+#include "config/ItemIds.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/Random.h"
 #include "engine/Texts.h"
-#include "features/shop/ItemIds.h"
 #include "requests/ReqPack.h"
 #include "requests/ReqZubChat.h"
 #include "server/game/EverySecond.h"

@@ -1,3 +1,4 @@
+#include "config/ItemIds.h"
 #include "config/XmlSysConfig.h"
 #include "engine/ui/Sprite.h"
 #include "entities/Award.h"
@@ -10,7 +11,6 @@
 #include "entities/TinyAwardConfig.h"
 #include "features/collection/GetSingleRoleConroller.h"
 #include "features/shop/GoodsAttributeController.h"
-#include "features/shop/ItemIds.h"
 #include "net/session/SessionHooks.h"
 #include "requests/ReqMall.h"
 #include "requests/ReqPlayerPermit.h"

@@ -1,3 +1,4 @@
+#include "config/ItemIds.h"
 #include "config/XmlSysConfig.h"
 #include "entities/AwardConfig.h"
 #include "entities/Combine.h"
@@ -11,7 +12,6 @@
 #include "features/collection/CompoundController.h"
 #include "features/collection/GetSingleRoleConroller.h"
 #include "features/house/BuyDollHouseController.h"
-#include "features/shop/ItemIds.h"
 #include "features/shop/PropsActions.h"
 #include "features/shop/PropsView.h"
 #include "features/shop/UseSpecialGiftPackController.h"

@@ -1,10 +1,10 @@
 #include "features/social/chat/ChatSidePanel.h"
 
+#include "config/ItemIds.h"
 #include "engine/Texts.h"
 #include "entities/Mall.h"
 #include "entities/PlayerExtra.h"
 #include "features/shop/GoodsAttributeController.h"
-#include "features/shop/ItemIds.h"
 #include "features/social/chat/ChatController.h"
 #include "features/social/chat/ChatMsgMgr.h"
 #include "features/social/chat/ChatRows.h"

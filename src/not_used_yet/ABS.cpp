@@ -1,12 +1,12 @@
-#include "assets/ABS.h"
+#include "not_used_yet/ABS.h"
 
-#include "assets/AssetBundleDownload.h"
 #include "assets/TemplateLoaders.h"
 #include "assets/TextureLoaders.h"
 #include "config/AES.h"
 #include "config/XmlUtils.h"
 #include "engine/Files.h"
 #include "engine/PerRun.h"
+#include "not_used_yet/AssetBundleDownload.h"
 
 namespace {
 struct State {

@@ -1,4 +1,4 @@
-#include "battle/LiveHelper.h"
+#include "not_used_yet/LiveHelper.h"
 
 #include "engine/Texts.h"
 #include "entities/AttackEffect.h"

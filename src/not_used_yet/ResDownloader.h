@@ -1,7 +1,7 @@
 #pragma once
-#include "assets/ZipUtils.h"
 #include "engine/Component.h"
 #include "engine/Http.h"
+#include "not_used_yet/ZipUtils.h"
 #include "state/Hooks.h"
 
 struct ResEntryInfo;

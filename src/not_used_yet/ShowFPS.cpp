@@ -1,4 +1,4 @@
-#include "state/ShowFPS.h"
+#include "not_used_yet/ShowFPS.h"
 
 #include "engine/Clock.h"
 #include "engine/Texts.h"

@@ -1,4 +1,4 @@
-#include "config/FileHelper.h"
+#include "not_used_yet/FileHelper.h"
 
 #include "engine/Content.h"
 #include "engine/Files.h"

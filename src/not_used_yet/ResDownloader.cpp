@@ -1,4 +1,4 @@
-#include "assets/ResDownloader.h"
+#include "not_used_yet/ResDownloader.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "ui/AutoAddTime.h"
+#include "not_used_yet/AutoAddTime.h"
 
 #include "engine/Clock.h"
 #include "engine/Template.h"

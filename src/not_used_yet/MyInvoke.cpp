@@ -1,4 +1,4 @@
-#include "state/MyInvoke.h"
+#include "not_used_yet/MyInvoke.h"
 
 #include "engine/Clock.h"
 

@@ -1,6 +1,3 @@
-#include "assets/ABS.h"
-#include "assets/AssetBundleDownload.h"
-#include "assets/ResDownloader.h"
 #include "config/AES.h"
 #include "engine/LoopbackServer.h"
 #include "engine/Report.h"
@@ -8,6 +5,9 @@
 #include "engine/Zip.h"
 #include "entities/ResEntry.h"
 #include "entities/ResEntryInfo.h"
+#include "not_used_yet/ABS.h"
+#include "not_used_yet/AssetBundleDownload.h"
+#include "not_used_yet/ResDownloader.h"
 #include "state/PersistInstance.h"
 #include "Stepped.h"
 

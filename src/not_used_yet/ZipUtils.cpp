@@ -1,4 +1,4 @@
-#include "assets/ZipUtils.h"
+#include "not_used_yet/ZipUtils.h"
 
 #include <algorithm>
 #include <stdexcept>

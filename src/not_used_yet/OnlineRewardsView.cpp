@@ -3,7 +3,7 @@
 #include "entities/LastingInfo.h"
 #include "entities/PlayerExtra.h"
 #include "features/activities/ADPlayHelper.h"
-#include "features/gifts/OnlineRewardsController.h"
+#include "not_used_yet/OnlineRewardsController.h"
 #include "requests/ReqThirtyMinutes.h"
 #include "state/DisplayHelper.h"
 #include "ui/View.h"

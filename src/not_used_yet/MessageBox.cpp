@@ -1,4 +1,4 @@
-#include "ui/MessageBox.h"
+#include "not_used_yet/MessageBox.h"
 
 #include "ui/UIManager.h"
 

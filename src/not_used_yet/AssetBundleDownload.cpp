@@ -1,4 +1,4 @@
-#include "assets/AssetBundleDownload.h"
+#include "not_used_yet/AssetBundleDownload.h"
 
 #include <algorithm>
 

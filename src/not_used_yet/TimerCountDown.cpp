@@ -1,4 +1,4 @@
-#include "ui/TimerCountDown.h"
+#include "not_used_yet/TimerCountDown.h"
 
 #include "engine/Clock.h"
 #include "engine/Template.h"

@@ -6,7 +6,7 @@
 #include "entities/BattleField.h"
 #include "entities/BattleResult.h"
 #include "entities/PvpFightInfo.h"
-#include "features/pvp/robbing/PVPEndController.h"
+#include "not_used_yet/PVPEndController.h"
 #include "state/GameTool.h"
 #include "state/UserInstance.h"
 #include "ui/FillGrid.h"

@@ -1,4 +1,4 @@
-#include "battle/SkillDecorate.h"
+#include "not_used_yet/SkillDecorate.h"
 
 #include <numbers>
 
