@@ -72,9 +72,8 @@ void RealFrame() {
   Loop::Step(std::chrono::duration<double>(now - last).count());
   last = now;
 }
-const auto isMain = [] {
-  return Scenes::Current() == "Main" && !UIManager::getGameObject()->GetInChildren<LoadingPanel>();
-};
+const auto isLoading = [] { return static_cast<bool>(UIManager::getGameObject()->GetInChildren<LoadingPanel>()); };
+const auto isMain = [] { return Scenes::Current() == "Main" && !isLoading(); };
 
 // Somebody who has never played here starts the program and goes to the login's panel.
 std::unique_ptr<server::LocalServer> Start(Walk& walk) {
@@ -113,7 +112,7 @@ void Newcomer(Walk& walk) {
   walk.Stop("server", person.Sees("开始游戏"), 1);
   walk.Stop("ready", person.WaitFor([] { return !Person::Find("正在"); }), 5);  // the tables are there
   person.Tap("开始游戏");
-  walk.Stop("loading", person.WaitFor([] { return UIManager::getGameObject()->GetInChildren<LoadingPanel>(); }), 2);
+  walk.Stop("loading", person.WaitFor(isLoading), 2);
   walk.Stop("narration", person.Sees("很久很久以前"), 4);
   // Taps hurry the narration, and lead on in what is said during the first battle.
   const glm::vec2 lowerMiddle(Screen::Width() * 0.5f, Screen::Height() * 0.12f);
@@ -150,6 +149,7 @@ void LookAround(Walk& walk) {
   UserInstance& me = *UserInstance::instance;  // nothing shall open by itself now
   me.isShowActivity = me.isShowActivityCenter = me.isShowPromotion = me.isShowReturnReward = true;
   person.Wait(2);
+  walk.since = Clock::Real();
   for (auto [button, name] : kScreens) {
     const auto isOpen = [] { return UIManager::getCurrUIController()->Type().name != "MainGameController"; };
     UIManager::BackUIMainGameView();
@@ -157,7 +157,7 @@ void LookAround(Walk& walk) {
     person.Wait(1);
     person.Tap(button);
     const bool open = person.WaitFor(isOpen, 20);
-    person.Wait(2);
+    person.Wait(2), person.WaitFor([] { return !isLoading(); }), person.Wait(1);
     walk.Stop(name, open, 10);
   }
 }
