@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/ui/Arrangement.h"
+#include "engine/ui/ScrollView.h"
 #include "entities/Award.h"
 #include "entities/AwardConfig.h"
 #include "entities/AwardPack.h"
@@ -24,5 +26,15 @@ inline List<AwardPack> InOrder(List<AwardPack> packs) {
     return pack->status == Award::CAN_GET ? 0 : pack->status == Award::ALEADY_GET ? 2 : 1;
   });
   return packs;
+}
+// The list begins at the first that can be taken.
+inline void ScrollToFirst(const SceneObject& list, const List<AwardPack>& packs) {
+  const auto first = std::ranges::find_if(packs, [](auto& pack) { return pack->status == Award::CAN_GET; });
+  const Ref<Grid> grid = list.Get<Grid>();
+  const Ref<ScrollView> scroll = list.GetInParents<ScrollView>();
+  if (first == packs.end() || !grid || !scroll) return;
+  grid->Reposition();
+  const auto rows = grid->Shown();
+  if (const auto at = static_cast<size_t>(first - packs.begin()); at < rows.size()) scroll->ScrollTo(*rows[at]);
 }
 }  // namespace AwardPacks

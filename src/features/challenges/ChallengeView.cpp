@@ -12,6 +12,8 @@
 #include "features/pvp/arena/SuperPvpController.h"
 #include "state/ChapterRules.h"
 #include "state/DisplayHelper.h"
+#include "state/EventController.h"
+#include "state/GlobalManager.h"
 #include "ui/Countdown.h"
 #include "ui/NewbieGuideView.h"
 #include "ui/View.h"
@@ -115,6 +117,7 @@ void ChallengeController::OnShow() {
 void ChallengeView::InitView() {
   FillGrid<ChallengeItem>(grid, item, XmlSysConfig::ChallengeDefineList(),
                           [this](ChallengeItem& row, const Rec<ChallengeDefine>& cd) { row.Init(cd, *this); });
+  GlobalManager::instance->eventController->PushDailyInfoEvent.Add(On(this, &ChallengeView::InitData));  // a new day
   UserInstance::CheckSubGuide(kLesson);
   if (NewbieGuideView::Open())
     NewbieGuideView::Join("challengeView", this,

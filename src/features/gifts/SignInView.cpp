@@ -5,6 +5,7 @@
 #include "entities/FullActivityInfo.h"
 #include "entities/PlayerExtra.h"
 #include "features/activities/ActivityItem.h"
+#include "features/activities/AwardPacks.h"
 #include "features/gifts/SignInController.h"
 #include "requests/ReqActivity.h"
 #include "ui/View.h"
@@ -52,4 +53,5 @@ void SignInView::ShowSignInPanel(const List<AwardPack>& status) {
     row.InitItem(std::to_string(pack->id), "领取", "[4E3D36]未达到[-]", pack,
                  On(this, &SignInView::OnClickSignInGetAward), false);
   });
+  AwardPacks::ScrollToFirst(*AwardGrid, packs);
 }

@@ -40,6 +40,7 @@ void PermitView::ReqTopPanelDate() { ReqPlayerPermit().GetUserPermitInfo(On(this
 void PermitView::GetPlayerPermit(const Rec<PlayerPermit>& record) {
   constexpr int kForSomething = 10;  // petals
   if (!record) return;
+  if (player && player->level && player->level < record->level) ReqAwardPanelDate();  // what the new levels bring
   player = record;
   RedPoint& points = UserInstance::instance->RedPoint;
   points.hasExchange = player->totalPetal >= kForSomething;

@@ -33,6 +33,7 @@ void FestivalGifts::ShowHolidayPanel(const List<AwardPack>& awardPackList) {
                           "日开启");
     row.replaceBg->mainTextureLaterIfExists(GameTool::GetBigBackground("Festival/" + std::to_string(pack->id)));
   });
+  AwardPacks::ScrollToFirst(*holidayGrid, known);
   Points().hasFestivalAward = AwardPacks::AnyToTake(known);
   loaded_ = true;
 }
