@@ -55,8 +55,8 @@ std::vector<Strengthens::Raise>& Raises() {
   static std::vector<Strengthens::Raise> all;
   return all;
 }
-Rec<PlayerRoleAttr> Attributes(const Account& owner, const PlayerRole& role) {
-  auto attr = New<PlayerRoleAttr>(*role.attr);
+Rec<PlayerRoleAttr> Attributes(const Account& owner, const PlayerRole& role, const List<int32_t>& team) {
+  const Rec<PlayerRoleAttr> attr = Growth::Beside(role, team);
   for (Strengthens::Raise raise : Raises()) raise(owner, *attr);
   return attr;
 }
@@ -85,6 +85,8 @@ using Fighters = std::vector<Fighter>;
 
 Fighters Line(const Side& side) {
   Fighters fighters;
+  List<int32_t> team;
+  for (const Rec<Attacker>& a : side.lineUp->attackers) team.push_back(a->roleId);
   for (const Rec<Attacker>& a : side.lineUp->attackers) {
     const TinyRole& looks = *a->roleInfo;
     Rec<PlayerRole> role;
@@ -92,7 +94,7 @@ Fighters Line(const Side& side) {
     if (!role) role = Rules::MakeRole(looks.modelId, looks.level, looks.rebirth);
     fighters.push_back({a,
                         !role        ? Rules::MonsterAttributes(looks)
-                        : side.owner ? Attributes(*side.owner, *role)
+                        : side.owner ? Attributes(*side.owner, *role, team)
                                      : role->attr,
                         Skill::Of(looks.skillId, role              ? role->skill1Level
                                                  : side.skillLevel ? side.skillLevel
@@ -322,14 +324,14 @@ Rec<Attacker> Stand(TeamPosInfo& lineUp, int roleId, int pos, bool left, int64_t
   lineUp.attackers.push_back(a);
   return a;
 }
-void Stand(TeamPosInfo& lineUp, const PlayerRole& role, int64_t hp, int id, int pos, bool left) {
+void Stand(TeamPosInfo& lineUp, const PlayerRole& role, const PlayerRoleAttr& attr, int id, int pos, bool left) {
   const Rec<RoleConfig> row = XmlSysConfig::GetRoleConfig(role.roleId);
   if (!row) return;
-  TinyRole& looks = *Stand(lineUp, id, pos, left, hp)->roleInfo;
+  TinyRole& looks = *Stand(lineUp, id, pos, left, attr.maxhp)->roleInfo;
   looks.modelId = row->id, looks.name = row->name, looks.roleClass = row->roleClass, looks.element = row->element;
   looks.level = std::min(role.level, 255), looks.rebirth = role.rebirth, looks.skillId = row->skill1;
   looks.modelExtra = role.suit;
-  lineUp.fighting += role.attr->fighting;
+  lineUp.fighting += attr.fighting;
 }
 }  // namespace
 
@@ -343,7 +345,7 @@ Rec<TeamPosInfo> LineUp(const Account& player, const List<int32_t>& ids, bool le
   team->faceLevel = player.player->faceLevel;
   for (int pos = 0; pos < std::min(ids.size(), kPlaces); ++pos) {
     Rec<PlayerRole> role = player.extra->fighters.Find([&](auto& r) { return r->roleId == ids[pos]; });
-    if (role) Stand(*team, *role, Attributes(player, *role)->maxhp, role->roleId, pos, left);
+    if (role) Stand(*team, *role, *Attributes(player, *role, ids), role->roleId, pos, left);
   }
   return team;
 }
@@ -351,7 +353,7 @@ Rec<TeamPosInfo> LineUp(const Account& player, const List<int32_t>& ids, bool le
 void Join(TeamPosInfo& team, const PlayerRole& role) {
   for (int pos = 0; pos < kPlaces; ++pos)
     if (std::ranges::none_of(team.attackers, [pos](auto& a) { return a->pos == pos; }))
-      return Stand(team, role, role.attr->maxhp, kHelpers + role.roleId, pos, true);
+      return Stand(team, role, *role.attr, kHelpers + role.roleId, pos, true);
 }
 
 Rec<TeamPosInfo> LineUp(const List<NpcRole>& monsters) {

@@ -239,4 +239,32 @@ Rec<PlayerRoleAttr> OfLion(int level) {
   attr->fighting = Rules::Fighting(*attr);
   return attr;
 }
+
+// --- Beside others
+
+Rec<PlayerRoleAttr> Beside(const PlayerRole& role, const List<int32_t>& team) {
+  auto attr = New<PlayerRoleAttr>(*role.attr);
+  for (const Rec<RelationConf>& bond : XmlSysConfig::RelationConf()) {
+    const int32_t friends[] = {bond->role1, bond->role2, bond->role3, bond->role4};
+    if (!std::ranges::count(friends, role.roleId) ||
+        std::ranges::any_of(friends, [&](int id) { return id && !team.Contains(id); }))
+      continue;
+    auto grow = [](auto& value, int rate) {  // in ten-thousandths, in single precision as clients do
+      value = static_cast<std::decay_t<decltype(value)>>(static_cast<float>(value) * static_cast<float>(rate + 10000) /
+                                                         10000.f);
+    };
+    const Attr& by = *bond->attr;
+    grow(attr->attack, by.attack), grow(attr->defence, by.defence);
+    grow(attr->maxhp, by.maxhp), grow(attr->speed, by.speed);
+    attr->hit += by.hit, attr->hitRes += by.hitRes, attr->crit += by.crit, attr->critRes += by.critRes;
+  }
+  attr->fighting = Rules::Fighting(*attr);
+  return attr;
+}
+int Power(const Account& who, const List<int32_t>& team) {
+  int sum = 0;
+  for (const int id : team)
+    if (const auto role = id ? RoleOf(who, id) : nullptr) sum += Beside(*role, team)->fighting;
+  return sum;
+}
 }  // namespace server::Growth

@@ -13,6 +13,10 @@ void Train(Account& me, PlayerRole& role);            // equipment and skills as
 Rec<LevelAndExp> GainExp(Account& me, PlayerRole& role, int64_t exp);  // up to the player's level; tells what it did
 void Complete(Account& me);                                            // what players stored by an earlier server lack
 
+// What she can do beside these: bonds make those stronger who stand together.
+Rec<PlayerRoleAttr> Beside(const PlayerRole& role, const List<int32_t>& team);
+int Power(const Account& who, const List<int32_t>& team);  // of them together, as clients show it
+
 // --- Skills, by their places from 0 on
 constexpr int kSkills = 4;
 bool SkillOpen(const PlayerRole& role, int place);

@@ -84,12 +84,7 @@ int Level(int64_t id) { return 6 + static_cast<int>(id - kFirst) * 37 % 95; }
 
 bool Online(int64_t id) { return Pick(id, kHour + static_cast<int>(World::Now() / Days::kHour % 1000), 0, 3) == 0; }
 
-int Fighting(const Account& who) {
-  int sum = 0;
-  for (int id : who.extra->playerDefaultRole->rIds)
-    if (auto role = who.extra->fighters.Find([&](auto& r) { return r->roleId == id; })) sum += role->attr->fighting;
-  return sum;
-}
+int Fighting(const Account& who) { return Growth::Power(who, who.extra->playerDefaultRole->rIds); }
 
 Rec<OtherPlayer> Profile(const Account& who) { return Profile(who, who.extra->playerDefaultRole->rIds); }
 Rec<OtherPlayer> Profile(const Account& who, const List<int32_t>& team) {

@@ -6,6 +6,10 @@
 #include "requests/ReqLeagueTrial.h"
 #include "requests/ReqSuperPvp.h"
 #include "server/game/Feature.h"
+#include "server/game/Growth.h"
+#include "server/game/Others.h"
+#include "server/game/Rules.h"
+#include "server/game/Tables.h"
 
 namespace server {
 namespace {
@@ -19,11 +23,31 @@ constexpr Text kTexts[][SuperTeams::kTeams] = {
     {&Teams::petDefendTeams1, &Teams::petDefendTeams2, &Teams::petDefendTeams3}};
 constexpr int kPets = 2;  // how far behind the heroes they stand above
 
-void Deal(const Account& who, Teams& teams) {
-  List<PlayerRole> strongest = who.extra->fighters;
+constexpr int kAll = SuperTeams::kTeams * SuperTeams::kPlaces;
+
+// The server's own players have few who are strong, and power would not tell how these fight. They send as many as there
+// are places, who together have about the same power.
+List<PlayerRole> Recruits(Account& who) {
+  int power = 0, level = who.player->level;
+  for (auto& role : who.extra->fighters) power += role->attr->fighting;
+  List<PlayerRole> recruits;
+  for (const Rec<RoleConfig>& row : XmlSysConfig::RoleList()) {
+    if (!row->display || Growth::RoleOf(who, row->id) || recruits.size() == kAll) continue;
+    constexpr int kLevelsOfGrade = 12;
+    auto role = Rules::MakeRole(row->id, level, level / kLevelsOfGrade);
+    while (level > 1 && role->attr->fighting * kAll > power)
+      --level, role = Rules::MakeRole(row->id, level, level / kLevelsOfGrade);
+    Growth::Join(who, role);
+    recruits.push_back(role);
+  }
+  return recruits;
+}
+
+void Deal(Account& who, Teams& teams) {
+  List<PlayerRole> strongest = Others::Is(who.id) ? Recruits(who) : who.extra->fighters;
   std::ranges::sort(strongest, std::greater(), [](auto& r) { return r->attr->fighting; });
   std::string heroes[SuperTeams::kTeams];
-  for (int i = 0; i < SuperTeams::kTeams * SuperTeams::kPlaces; ++i)
+  for (int i = 0; i < kAll; ++i)
     heroes[i % SuperTeams::kTeams] += std::to_string(i < strongest.size() ? strongest[i]->roleId : 0) + ",";
   const List<PlayerPet>& pets = who.extra->petList;
   for (int i = 0; i < SuperTeams::kTeams; ++i) {
@@ -101,12 +125,7 @@ int SuperTeams::Pet(Account& who, Side side, int team) {
   const int id = Texts::ToInt(Of(who).*kTexts[kPets + side][team]);
   return who.extra->petList.Find([&](auto& pet) { return pet->petId == id; }) ? id : 0;
 }
-int SuperTeams::Fighting(Account& who, Side side, int team) {
-  int sum = 0;
-  for (int id : Heroes(who, side, team))
-    if (auto role = who.extra->fighters.Find([&](auto& r) { return r->roleId == id; })) sum += role->attr->fighting;
-  return sum;
-}
+int SuperTeams::Fighting(Account& who, Side side, int team) { return Growth::Power(who, Heroes(who, side, team)); }
 int SuperTeams::Fighting(Account& who, Side side) {
   return Fighting(who, side, 0) + Fighting(who, side, 1) + Fighting(who, side, 2);
 }

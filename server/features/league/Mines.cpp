@@ -1,4 +1,5 @@
 #include "engine/Random.h"
+#include "engine/Texts.h"
 #include "requests/ReqLeagueMine.h"
 #include "requests/ReqLeagueMonsterBattle.h"
 #include "server/features/league/Guardian.h"
@@ -78,15 +79,17 @@ class War {
         army(Kept<List<LeagueDefendInfor>>(world, id, "army")),
         ends(Kept<int64_t>(world, id, "ends")),
         wonOn(Kept<int64_t>(world, id, "wonOn")) {
-    if (mine.attackType == Mine::LEAGUE_MINE_DEFAULT_ARMY_FAIL && wonOn != Days::Today()) EndAttack();
-    if (mine.attackLeagueId && (!Open() || World::Now() > ends || !Leagues::Find(world, mine.attackLeagueId)))
-      EndAttack();
+    const bool over =
+        (mine.attackType == Mine::LEAGUE_MINE_DEFAULT_ARMY_FAIL && wonOn != Days::Today()) ||
+        (mine.attackLeagueId && (!Open() || World::Now() > ends || !Leagues::Find(world, mine.attackLeagueId)));
+    if (over) EndAttack();
     const auto holder = Leagues::Find(world, mine.leagueId);
     if (!holder) mine.leagueId = 0;
     mine.leagueName = holder ? holder->name : "无人占领";
     mine.playerCount = holder ? Leagues::Members(world, holder->id).size() : 0;
     mine.status = Open() && mine.attackLeagueId ? int{Mine::LEAGUE_MINE_STAUS_SNATCING} : Status();
     mine.remainMinutes = Left() / 60;
+    if (over) Tell();
   }
 
   World& world;
@@ -148,8 +151,16 @@ class War {
   void Fought(const Account& by, LeagueDefendInfor& defender, bool won) {
     ++defender.defendTimes, defender.defendWinTimes += !won;
     ++(won ? mine.defendFailTimes : mine.defendWinTimes);
-    if (won && mine.defendFailTimes >= kWins) Change(by);
+    const bool noneLeft =
+        army.Find([](auto& d) { return d->defendTimes < Mine::LEAGUE_MINE_DEFENED_TIMES; }) == nullptr;
+    if (won && (mine.defendFailTimes >= kWins || (noneLeft && !mine.defendWinTimes))) Change(by);
     Record(by, 0, fmt::format("{}{}{}", by.player->name, won ? "战胜了" : "败给了", defender.name));
+    Tell();
+  }
+
+  void GiveUp() {
+    EndAttack();
+    mine.status = Status();
     Tell();
   }
 
@@ -415,15 +426,22 @@ const Feature mines([](Functions& f) {
 
 // --- What happens by itself
 
-// At 21:00 whoever holds a mine gets what it yields.
-void PayYields(World& world) {
+// "kind,item,count;…" of a day
+std::string YieldOf(const LeagueMineConf& row, int64_t days) {
+  const std::vector<int> day = Texts::Ints(row.extra.substr(0, row.extra.find(';')));
+  return day.size() < 3 ? "" : fmt::format("{},{},{}", day[0], day[1], day[2] * days);
+}
+
+// At 21:00 whoever holds a mine gets what it yields; who comes after some days, all of it at once.
+void PayYields(World& world, int64_t days) {
   for (auto& [id, who] : world.Accounts()) {
     if (Others::Is(id) || !who->player || !Leagues::Of(*who)) continue;
     for (auto& row : XmlSysConfig::LeagueMineConfs()) {
       if (!IsOwn(*row) && War(world, row->id).mine.leagueId != who->player->leagueId) continue;
       Mails::Send(*who, {.title = "矿场收获",
-                         .text = fmt::format("{}今天的产物，请收好。", row->name),
-                         .awards = row->extra.substr(0, row->extra.find(';'))});
+                         .text = days > 1 ? fmt::format("{}这{}天的产物，请收好。", row->name, days)
+                                          : fmt::format("{}今天的产物，请收好。", row->name),
+                         .awards = YieldOf(*row, days)});
     }
     world.Changed(*who);
   }
@@ -443,13 +461,17 @@ void Raid(World& world, int64_t holder) {
       if (robbers->id != holder && Others::Is(robbers->gmId)) war.BeginAttack(robbers->id);
     }
     const Rec<League> robbers = Leagues::Find(world, war.mine.attackLeagueId);
-    if (robbers && Others::Is(robbers->gmId)) FightAlong(world, robbers->id, row->id);
+    if (!robbers || !Others::Is(robbers->gmId)) continue;
+    if (war.mine.defendWinTimes < kWins) FightAlong(world, robbers->id, row->id);
+    else war.GiveUp();
   }
 }
 
 const EverySecond war([](Account& me) {
   if (!Leagues::Of(me)) return;
   World& world = me.world;
+  for (auto& row : XmlSysConfig::LeagueMineConfs())
+    if (!IsOwn(*row)) War(world, row->id);  // an attack whose time is over ends
   while (const int64_t mine = Later::Who(me, "mines.fellows"))
     FightAlong(world, me.player->leagueId, static_cast<int>(mine));
 
@@ -461,7 +483,8 @@ const EverySecond war([](Account& me) {
   int64_t& paid = world.kept.Get<int64_t>("mines.paid");
   const int64_t lastHarvest = now >= Days::At(today, 21) ? today : today - 1;
   if (!told) told = moment, paid = lastHarvest;
-  for (; paid < lastHarvest; ++paid) PayYields(world);
+  if (const int64_t days = lastHarvest - std::exchange(paid, std::max(paid, lastHarvest)); days > 0)
+    PayYields(world, days);
   if (std::exchange(told, moment) != moment)
     TellAll(world, [](Account& who) {
       for (auto& mine : AllMines(who)) who.pushes.PushLeagueMine(mine);

@@ -184,6 +184,7 @@ std::tuple<List<LeagueTrialArenaRank>, Rec<LeagueTrialArenaRank>> Board(Account&
 }
 
 Rec<Today> BuyKit(Account& me, int kind) {
+  if (IsOver()) throw Refused{kClosed, ""};
   std::vector<int> has = Texts::Ints(Of(me).addGain);
   has.resize(std::size(kKits));
   if (kind < Today::KITS_TYPE_ATTACK || kind > Today::KITS_TYPE_SPEED) throw Refused{kClosed, ""};

@@ -16,7 +16,7 @@ constexpr int kWait = 300;  // seconds after a fight
 constexpr int kFightsADay = 5, kPriceOfFight = 50;
 constexpr int kCandidates = 10, kReports = 20, kMostAttacks = 3;
 constexpr int kForVictory = 30, kForDefeat = 10, kDiamondsForPlace = 2, kMostForBest = 200;
-enum Code { NoFights = 30005, Wait = 30013, Nobody = 30015, NoMoreToBuy = 30020 };
+enum Code { NoFights = 30005, Wait = 30013, Nobody = 30015, NothingUsed = 30019, NoMoreToBuy = 30020 };
 
 Rec<SuperPvpNpcTeamConf> Npc(int64_t id) {
   return XmlSysConfig::SuperPvpNpcTeamConfs().Find([&](auto& row) { return row->playerId == id; });
@@ -112,12 +112,18 @@ Rec<ArenaTopInfo> Arena::Seen(int64_t id) const {
   return seen;
 }
 
+// Not whose file is missing or cannot be read.
+bool Arena::Exists(int64_t id) const {
+  const Account* who = id < 0 ? nullptr : me_.world.Find(id);
+  return id < 0 ? !!Npc(id) : who && who->player;
+}
+
 List<ArenaTopInfo> Arena::Opponents() const {
   const int mine = Rank(me_.id), last = Order().size();
   const int from = std::max(1, mine - kCandidates), to = std::min(last, from + 2 * kCandidates);
   std::vector<int64_t> near;
   for (int rank = from; rank <= std::min(to, std::max(mine + 2, from + kCandidates)); ++rank)
-    if (rank != mine) near.push_back(Order()[rank - 1]);
+    if (rank != mine && Exists(Order()[rank - 1])) near.push_back(Order()[rank - 1]);
   List<ArenaTopInfo> ten;
   while (!near.empty() && ten.size() < kCandidates) {
     const auto at = near.begin() + Random::Int(0, static_cast<int>(near.size()));
@@ -128,7 +134,8 @@ List<ArenaTopInfo> Arena::Opponents() const {
 }
 List<ArenaTopInfo> Arena::Top3() const {
   List<ArenaTopInfo> top;
-  for (int i = 0; i < std::min(3, Order().size()); ++i) top.push_back(Seen(Order()[i]));
+  for (const int64_t id : Order())
+    if (top.size() < 3 && Exists(id)) top.push_back(Seen(id));
   return top;
 }
 
@@ -182,7 +189,7 @@ bool Arena::ClearWait() {
 std::tuple<bool, Rec<DailyInfo>> Arena::BuyFights(int count) {
   DailyArenaInfo& today = Today();
   if (count < 1 || today.vipCount + count > me_.player->vipLevel + 1) throw Refused{NoMoreToBuy, ""};
-  if (today.count < count) return {false, me_.extra->dailyInfo};  // nothing to win back
+  if (today.count < count) throw Refused{NothingUsed, ""};
   me_.Take(Award::TYPE_DIAMOND, 0, int64_t{kPriceOfFight} * count);
   today.count = static_cast<uint8_t>(today.count - count),
   today.vipCount = static_cast<uint8_t>(today.vipCount + count);

@@ -43,6 +43,7 @@ class Arena {
 
  private:
   List<int64_t>& Everybody() const;
+  bool Exists(int64_t id) const;
   Rec<ArenaTopChange> Change(int64_t winner, int64_t loser) const;
   int32_t& Best() const;
   void Report(int type, int64_t other, bool won, const Rec<ArenaTopChange>& change, int64_t replay,

@@ -26,18 +26,31 @@ bool CanRob(int piece) {
       [&](auto& r) { return r->canRob && r->baseInfo.Find([&](auto& part) { return part->itemId == piece; }); });
 }
 List<int64_t>& RobbedToday(Account& me) { return me.kept.Get<List<int64_t>>("rob.done"); }
+List<int64_t>& Shown(Account& me) { return me.kept.Get<List<int64_t>>("rob.shown"); }
 int32_t& Searched(Account& me) { return me.kept.Get<int32_t>("rob.piece"); }
 
 // --- Who has one
 
-// Always the same ones on a day.
-Rec<PvpSearch> Holders(Account& me, int piece) {
+// Other ones than those who were shown last. The first is about as far as the player.
+void Look(Account& me) {
+  constexpr int kAlike = 8;
+  List<int64_t>& shown = Shown(me);
+  std::vector<int64_t> others = Others::All();
+  std::erase_if(others, [&](int64_t id) { return shown.Contains(id) || RobbedToday(me).Contains(id); });
+  std::ranges::sort(others, {}, [&](int64_t id) { return std::abs(Others::Level(id) - me.player->level); });
+  shown.clear();
+  while (shown.size() < kHolders) {
+    const auto one = others.begin() + Random::Int(0, shown.empty() ? kAlike : static_cast<int>(others.size()));
+    shown.push_back(*one);
+    others.erase(one);
+  }
+}
+Rec<PvpSearch> Holders(Account& me) {
   auto found = New<PvpSearch>();
-  found->playerId = me.id, found->name = me.player->name, found->goodsId = piece;
-  if (!CanRob(piece)) return found;
-  const int purpose = piece + static_cast<int>(Days::Today() % 1000) * 10'000;
-  for (int i = 0; i < kHolders; ++i) {
-    const int64_t id = Others::kFirst + (Others::Pick(me.id, purpose, 0, 100) + 31 * i) % 100;
+  found->playerId = me.id, found->name = me.player->name, found->goodsId = Searched(me);
+  if (!CanRob(Searched(me))) return found;
+  if (Shown(me).empty()) Look(me);
+  for (const int64_t id : Shown(me)) {
     const Account& who = *me.world.Find(id);
     auto holder = New<PvpFightInfo>();
     static_cast<OtherPlayer&>(*holder) = *Others::Profile(who, who.extra->playerDefendRole->rIds);
@@ -50,12 +63,10 @@ Rec<PvpSearch> Holders(Account& me, int piece) {
 using Found = std::tuple<bool, Rec<PvpSearch>>;
 Found Search(Account& me, int piece) {
   Searched(me) = piece;
-  return {true, Holders(me, piece)};
+  Look(me);
+  return {true, Holders(me)};
 }
-Found Query(Account& me) {
-  if (!Searched(me)) return {true, nullptr};
-  return {true, Holders(me, Searched(me))};
-}
+Found Query(Account& me) { return {true, Searched(me) ? Holders(me) : nullptr}; }
 
 // --- A robbery
 
@@ -86,7 +97,7 @@ std::tuple<bool, Rec<BattlePosInfo>> Start(Account& me, int64_t id) {
   DailyInfo& today = *me.extra->dailyInfo;
   const Rec<VipConst> vip = XmlSysConfig::FindVipByLevel(me.player->vipLevel);
   if (today.robCount >= DailyInfo::ROB_COUNT_MAX + (vip ? vip->pvpRevenge : 0)) throw Refused{kNoRobberies, ""};
-  const Rec<PvpSearch> found = Holders(me, Searched(me));
+  const Rec<PvpSearch> found = Holders(me);
   const Rec<PvpFightInfo> holder = found->fightInfo.Find([id](auto& h) { return h->playerId == id; });
   if (!holder || holder->pvpStatus == PvpFightInfo::PVP_STATUS_YET) return {false, nullptr};
   ++today.robCount;
@@ -171,7 +182,7 @@ const Feature robbing(
       // The guide's robbery is never refused.
       f.On(&ReqGuide::RobView, [](Account& me) { return Search(me, kGuidedPiece); });
       f.On(&ReqGuide::RobFight, [](Account& me) {
-        const int64_t first = Holders(me, kGuidedPiece)->fightInfo[0]->playerId;
+        const int64_t first = Holders(me)->fightInfo[0]->playerId;
         return std::tuple(true, Begin(me, *me.world.Find(first), kGuidedPiece));
       });
     },

@@ -12,6 +12,7 @@
 #include "features/pve/ChapterSelectController.h"
 #include "requests/ReqLeagueTask.h"
 #include "state/DisplayHelper.h"
+#include "state/EventController.h"
 #include "state/TimeConfig.h"
 #include "state/TimeHelper.h"
 #include "ui/GotoHelper.h"
@@ -111,6 +112,7 @@ class LeagueTaskView : public EasyBaseView<LeagueTaskController> {
     List<Progress> progress;
   };
   static constexpr int kTabs = Define::QUEST_TYPE_PROTECT;
+  void Ask();
   void classfiyTask(int type);
   void Draw();
   void setRedPoint();
@@ -131,6 +133,10 @@ void LeagueTaskController::DoShow(Rec<BaseController> subMoudle, Rec<Counted> ob
 }
 
 void LeagueTaskView::InitView() {
+  Ask();
+  GlobalManager::instance->eventController->PushDailyInfoEvent.Add(On(this, &LeagueTaskView::Ask));  // a new day
+}
+void LeagueTaskView::Ask() {
   auto take = [this](const List<Progress>& tasks, const Rec<League>& league, int level) {
     leagueTaskProgress_ = tasks, leagueLevel_ = level;
     LeagueInfoMgr::Instacne->League = league;

@@ -16,6 +16,7 @@
 #include "requests/ReqLeagueMonster.h"
 #include "requests/ReqLeagueTerritory.h"
 #include "state/DisplayHelper.h"
+#include "state/EventController.h"
 #include "state/TimeConfig.h"
 #include "ui/Replies.h"
 #include "ui/StaticModelController.h"
@@ -62,6 +63,9 @@ void LeagueTerritoryView::InitView() {
   // Who has no league is told so, and has nothing to do here.
   ReqLeagueTerritory(WhenRefused(On(this, &LeagueTerritoryView::ClickBack))).QueryTerritoryBaseInfo(On(this, take));
   refreshRedPoint();
+  GlobalManager::instance->eventController->PushPlayerInfoEvent.Add(On(this, [this] {
+    if (!UserInstance::UserData()->leagueId && UIManager::getCurrUIController() == controller) ClickHome();
+  }));  // the league has ended
 
   const auto minutes = static_cast<float>(DateTime::Device().TimeOfDay().ms) / 60000;
   holyLight->Object().SetLocalAngles({0, 0, std::fmod(minutes, 120.f) / 1.5f - 40});

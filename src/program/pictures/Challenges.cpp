@@ -1,6 +1,8 @@
 #include "config/XmlSysConfig.h"
 #include "entities/Award.h"
 #include "entities/ChallengeDefine.h"
+#include "entities/DreamPagoda.h"
+#include "entities/DreamPagodaDoor.h"
 #include "entities/PlayerStar.h"
 #include "features/challenges/GoldBattleController.h"
 #include "features/challenges/tower/DreamTowerView.h"
@@ -53,6 +55,13 @@ PICTURE(tower_boss, "level60", 3) { Tower(2); }
 PICTURE(tower_team, "level60", 3) { Tower(3); }
 PICTURE(tower_shop, "level60", 3) { Tower(1, &DreamTowerView::OnClickExchange); }
 PICTURE(tower_rules, "level60", 3) { Tower(1, &DreamTowerView::OnClickRule); }
+PICTURE(tower_top, "level60", 3) {
+  Tower(1, [](DreamTowerView& view) {
+    view.dreamPagoda->progress = view.dreamPagoda->maxGate + 1;
+    for (auto& door : view.dreamPagoda->doorList) door->buff.clear();
+    view.portalPanel->Init(view);
+  });
+}
 PICTURE(tower_door, "level60", 3) {
   Tower(1, [](DreamTowerView& view) { view.portalPanel->doorList[1]->OnSelect(); });
 }

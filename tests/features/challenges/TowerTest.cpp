@@ -72,6 +72,9 @@ TEST_F(Tower, ARunLeadsOverFifteenFloorsToItsAwardAndOpensTheNextDifficulty) {
   EXPECT_EQ(info->stars[0], 3);
   EXPECT_TRUE(run->doorList[0]->buff.empty()) << "it holds an award";
   EXPECT_EQ(Tries(), 0);
+  const int refreshed = run->doorRefreshCount;
+  EXPECT_FALSE(Ask_([&] { ReqDreamPagoda().RefreshGateDoor(Take()); })) << "there is nothing to draw anew";
+  EXPECT_EQ(Kept().doorRefreshCount, refreshed);
   ASSERT_TRUE(Choose(3));
   EXPECT_FALSE(awards.empty());
   EXPECT_EQ(run->progress, 0);

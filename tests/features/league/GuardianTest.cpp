@@ -4,6 +4,7 @@
 #include "requests/ReqLeagueMonster.h"
 #include "server/features/league/Guardian.h"
 #include "server/game/Battle.h"
+#include "server/game/Growth.h"
 #include "server/game/Leagues.h"
 #include "state/GlobalManager.h"
 
@@ -96,10 +97,9 @@ TEST_F(GuardianOfLeague, ANewLookKeepsWhatItHasLearnt) {
 TEST_F(GuardianOfLeague, MembersAreStrongerInBattle) {
   me().player->diamond = 3000;
   auto hp = [&] { return server::Battle::LineUp(me())->attackers[0]->hpMax; };
-  const int64_t alone =
-      me().extra->fighters
-          .Find([&](auto& r) { return r->roleId == server::Battle::LineUp(me())->attackers[0]->roleId; })
-          ->attr->maxhp;
+  const List<int32_t>& team = me().extra->playerDefaultRole->rIds;
+  const int first = server::Battle::LineUp(me())->attackers[0]->roleId;
+  const int64_t alone = server::Growth::Beside(server::Growth::NeedRole(me(), first), team)->maxhp;
   EXPECT_EQ(hp(), alone) << "it strengthens attack";
   Ask([&] { ReqLeagueMonster().UnlockMagical({}, LeagueMonsterConfig::TYPE_BLOOD); });
   EXPECT_EQ(me().player->diamond, 2000);

@@ -106,7 +106,7 @@ TEST_F(Mines, WhoBeatsGuardianAndDefendersHoldsTheMine) {
   }
   EXPECT_EQ(Mine(kFree)->leagueId, league);
 
-  // Its yield comes by mail, and all of it is still so after a restart.
+  // Its yield comes by mail, after some days in one, and all of it is still so after a restart.
   const int mails = server::Mails::Of(me()).size();
   SetTime(server::Days::WeekDay() - 7, 21, 1);
   Loop::StepFor(3);
@@ -147,6 +147,26 @@ TEST_F(Mines, WhatMembersFeedTheirGuardianProtectsTheirMine) {
   const int64_t before = damage();
   server::Guardian(local->world, Mine(kHeld)->leagueId).Monster()->attr->defence *= 20;
   EXPECT_LT(damage() * 3, before);
+}
+
+TEST_F(Mines, AnAttackEndsAndWhoLooksOnHearsIt) {
+  Ask([&] { ReqLeagueMine().RobMine({}, kFree); });
+  UIManager::NextMoudle(New<LeagueMineMainController>());
+  ASSERT_TRUE(person.Sees("抢夺中", 5)) << Texts();
+  Clock::SetDevice(server::World::Now() + kDay + 1000, 0);
+  person.Wait(2);
+  EXPECT_FALSE(person.Find("抢夺中")) << Texts();
+}
+
+TEST_F(Mines, DaysAwayBringOneMailForEachMine) {
+  Loop::StepFor(1.5);
+  Clock::SetDevice(server::World::Now() + 3 * kDay, 0);
+  Loop::StepFor(1.5);
+  List<Mail> yields;
+  for (auto& mail : server::Mails::Of(me()))
+    if (mail->title == "矿场收获") yields.push_back(mail);
+  ASSERT_EQ(yields.size(), 1);
+  EXPECT_EQ(yields[0]->awardlist[0]->num, 3 * 20'000);
 }
 
 // On some day another league comes. Its members beat the guardian, then the defenders; the player looks on.

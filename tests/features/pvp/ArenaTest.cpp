@@ -8,11 +8,14 @@
 #include "requests/ReqMail.h"
 #include "requests/ReqPvpRecord.h"
 #include "requests/ReqPvpSearch.h"
+#include "requests/ReqRank.h"
 #include "requests/ReqSuperBattle.h"
 #include "requests/ReqSuperPvp.h"
 #include "requests/ReqSuperPvpRecord.h"
 #include "server/game/Days.h"
 #include "server/game/Mails.h"
+#include "server/game/Others.h"
+#include "server/game/SuperTeams.h"
 
 // Fights for places and fragments, as the server settles them.
 namespace {
@@ -116,6 +119,30 @@ TEST_F(Pvp, ThreeBattlesDecideTheMatch) {
   EXPECT_EQ(third, lineUps->progressId);
 }
 
+// Power tells how they fight when they stand as many as the player's.
+TEST_F(Pvp, OthersFieldSixInEachTeamOfTheSuperArena) {
+  namespace SuperTeams = server::SuperTeams;
+  server::Account& other = *local->world.Find(server::Others::kFirst + 40);
+  const int power = server::Others::Fighting(other);
+  for (int team = 0; team < SuperTeams::kTeams; ++team)
+    EXPECT_FALSE(SuperTeams::Heroes(other, SuperTeams::Defence, team).Contains(0));
+  EXPECT_GT(SuperTeams::Fighting(other, SuperTeams::Defence), power * 2 / 3);
+  EXPECT_LT(SuperTeams::Fighting(other, SuperTeams::Defence), power * 2);
+}
+
+TEST_F(Pvp, AnUnreadableFileEmptiesNoList) {
+  List<ArenaTopInfo> top;
+  auto ask = [&] { Ask([&] { ReqRank().ArenaRankTop3([&](const List<ArenaTopInfo>& t) { top = t; }); }); };
+  ask();
+  const int64_t first = top[0]->playerId;
+  List<int64_t>& order = local->world.kept.Get<List<int64_t>>("ladder.arena");
+  constexpr int64_t kMissing = 987654;
+  order[0] = kMissing;
+  ask();
+  ASSERT_EQ(top.size(), 3);
+  EXPECT_NE(top[0]->playerId, first);
+}
+
 TEST_F(Pvp, TeamsAreSavedWhenNobodyStandsTwice) {
   struct Case {
     const char *a, *b, *c;
@@ -164,8 +191,13 @@ TEST_F(Pvp, AFragmentIsRobbedAndTheLoserIsDoneForToday) {
   ASSERT_TRUE(lineUps);
   Ask([&] { ReqBattleRob().NextFight({}, lineUps->progressId, 0); });
   EXPECT_EQ(me().Count(Award::TYPE_ITEM, kPiece), had + 1);
-  search();
+  Ask([&] { ReqPvpSearch().Query([&](bool, const Rec<PvpSearch>& f) { found = f; }); });
   EXPECT_EQ(found->fightInfo[0]->pvpStatus, PvpFightInfo::PVP_STATUS_YET);
+  const List<PvpFightInfo> before = found->fightInfo;
+  search();
+  for (auto& holder : found->fightInfo)
+    EXPECT_FALSE(before.Find([&](auto& b) { return b->playerId == holder->playerId; })) << "others come";
+  EXPECT_NEAR(found->fightInfo[0]->level, me().player->level, 10);
   EXPECT_EQ(server::Mails::Reports(me()).back()->type, PvpRecord::TYPE_ATTACK);
 }
 

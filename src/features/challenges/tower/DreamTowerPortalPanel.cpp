@@ -50,6 +50,7 @@ void DreamTowerPortalDoor::Init(const Rec<DreamPagodaDoor>& door, DreamTowerPort
   selectDoorWave->SetActive(MayChoose(*door));
   unSelectDoorWave->SetActive(!MayChoose(*door));
   doorBuff->Object().SetActive(MayChoose(*door));
+  awardTip->SetActive(MayChoose(*door) && door->buff.empty());
   DreamTowerGateBuffItem::ShowAll(doorBuff->buffItems, door->buff);
 }
 

@@ -18,6 +18,7 @@ class DreamTowerPortalDoor : public Component {
   FIELD(SceneObject, selectDoorWave);
   FIELD(SceneObject, unSelectDoorWave);
   FIELD(DreamTowerPortalDoorBuffPanel, doorBuff);
+  FIELD(SceneObject, awardTip);  // past the last floor
   HANDLER(OnSelect);
 
   Rec<DreamPagodaDoor> doorBase;

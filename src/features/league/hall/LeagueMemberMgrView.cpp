@@ -52,6 +52,7 @@ void LeagueMemberMgrView::requestInfo() {
 void LeagueMemberMgrView::Show(List<LeaguePlayer> members, const Rec<LeagueMemberConfig>& caps) {
   Sort(members);
   members_ = members, caps_ = caps;
+  LeagueInfoMgr::Instacne->League->playerCount = members.size();  // other tabs show it too
   auto holding = [&](int position) {
     return std::ranges::count_if(members_, [&](auto& m) { return m->position == position; });
   };

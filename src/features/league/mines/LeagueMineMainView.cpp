@@ -5,6 +5,7 @@
 #include "features/league/mines/LeagueMineMainController.h"
 #include "features/league/mines/LeagueSnatchMineController.h"
 #include "features/social/chat/ChatController.h"
+#include "requests/PushDefault.h"
 #include "requests/ReqLeagueMine.h"
 #include "state/TimeHelper.h"
 #include "ui/Countdown.h"
@@ -73,6 +74,7 @@ SCREEN(LeagueMineMainController, LeagueMineMainView, PrefabAttr("LeagueMine/Pref
 
 void LeagueMineMainView::InitView() {
   laterActive = Clock::Real();
+  PushDefault().PushLeagueMine(On(this, [this](const Rec<LeagueMine>&) { InitData(); }));
   ReqLeagueMine().QueryLeagueMines(On(this, &LeagueMineMainView::ShowMines));
 }
 void LeagueMineMainView::InitData() {  // the screens above may have moved the mines on

@@ -40,6 +40,7 @@ void GoOn() {
 Ref<LeagueSnatchMineView> LeagueSnatchMineView::instance() { return *last; }
 
 void LeagueSnatchMineView::InitView() {
+  if (last->get() != this) PushDefault().PushLeagueMine(On(this, &LeagueSnatchMineView::Changed));
   *last = this;
   StaticModelController::SetLabelState(StaticModelController::LEAGUECONTRI);
   countDownStatusLabel->SetText("矿场战斗结束倒计时：");
@@ -54,10 +55,22 @@ void LeagueSnatchMineView::WindowOver() {
   if (Mine().attackType < LeagueMine::LEAGUE_MINE_DEFAULT_MONSTER_FAIL) ClickBack();
 }
 
+// When its time is over, or the attackers have given up, there is nothing more to see here.
+void LeagueSnatchMineView::Changed(const Rec<LeagueMine>& mine) {
+  if (mine->mineId != Mine().mineId) return;
+  const bool fights = mine->attackLeagueId || mine->attackType == LeagueMine::LEAGUE_MINE_DEFAULT_ARMY_FAIL;
+  if (!std::exchange(isFoughtFor, fights) || fights || UIManager::getCurrUIController() != controller) return;
+  Toast("对这座矿的抢夺结束了");
+  ClickBack();
+}
+
 // Each phase has its own end; then all is asked for anew.
 void LeagueSnatchMineView::CountPhase(const Ref<Label>& caption, const Ref<Label>& time, const char* text,
                                       int64_t seconds) {
-  if (seconds <= 0) return;
+  if (seconds <= 0) {  // nobody fights any more
+    Countdown::Stop(time);
+    return caption->SetText(""), time->SetText("");
+  }
   caption->SetText(text);
   Countdown::For(time, static_cast<double>(seconds),
                  On(this, [this] { Invoke(&LeagueSnatchMineView::InitView, kSoon); }));
@@ -68,6 +81,7 @@ void LeagueSnatchMineView::CountPhase(const Ref<Label>& caption, const Ref<Label
 void LeagueSnatchMineView::initPhaseView() {
   leagueMineBattleMonster->Object().SetActive(false), leagueMineBattleTeam->Object().SetActive(false);
   const LeagueMine& mine = Mine();
+  isFoughtFor = mine.attackLeagueId != 0;
   if (mine.attackType == LeagueMine::LEAGUE_MINE_DEFAULT_MONSTER_IDLE)
     ReqLeagueMine().QueryLeagueMonsterBattleInfo(On(this, &LeagueSnatchMineView::ShowMonster), mine.mineId);
   else ReqLeagueMine().QueryLeagueMineArmy(On(this, &LeagueSnatchMineView::ShowTeam), mine.leagueId, mine.mineId);

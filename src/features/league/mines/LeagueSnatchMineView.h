@@ -78,5 +78,7 @@ class LeagueSnatchMineView : public EasyBaseView<LeagueSnatchMineController> {
   void ShowRecords();
   void refreshTipsUI();
   void WindowOver();
+  void Changed(const Rec<LeagueMine>& mine);
+  bool isFoughtFor = false;
   List<LeagueMineBattleRecord> leagueMineCurrentBattleRecords;  // the newest first
 };

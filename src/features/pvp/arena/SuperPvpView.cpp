@@ -51,6 +51,11 @@ class SuperPvpView : public ArenaPage {
     return {RankListController::SUPERPVP, AdConfig::TYPE_SUPER_ARENA_AD, 2, 1,
             "lingXiArenaCount",           "SuperPvpLegionController"};
   }
+  // Back from the editor of the teams, beside the same opponents.
+  void InitData() override {
+    if (ourAti)
+      AskIndex(On(this, [this](const Seen&, const Rec<ArenaTopInfo>& own, int32_t) { ourAti = own, SetLabels(); }));
+  }
   void SetLabels() override {
     ArenaPage::SetLabels();
     if (!ourAti) return;

@@ -51,7 +51,6 @@ class PVPSearchView : public EasyBaseView<PVPSearchController> {
   FIELD(SceneObject, searchTargetItem);
   FIELD(Label, labCDTime);
   FIELD(Label, labClearCDGemNum);
-  FIELD(Label, searchCost);
   FIELD(Label, searchPropName);
   FIELD(Button, butMakeWar);
   FIELD(Button, butClearCD);
@@ -67,7 +66,6 @@ class PVPSearchView : public EasyBaseView<PVPSearchController> {
   void AutoSelectProp(bool open, const Rec<PvpSearch>& result);
   void AddSearch(bool open, const Rec<PvpSearch>& result);
   void Show(const PvpSearch& result);
-  void ShowCost();
   std::vector<Ref<PVPPropItem>> props;
   std::vector<Ref<PVPSearchItem>> searchTargets;
   Ref<PVPPropItem> currProp;
@@ -97,7 +95,6 @@ void PVPSearchView::InitView() {
     prop.selected->SetActive(false);
     props.emplace_back(&prop);
   });
-  ShowCost();
   labCDTime->SetText("出战冷却时间：0时0分"), searchPropName->SetText("当前搜索的道具名：");
   labClearCDGemNum->SetText(PvpSearch::PVP_WAIT_TIME_CLEAR_PRICE);
   butMakeWar->SetEnabled(false), butClearCD->SetEnabled(false);
@@ -106,7 +103,6 @@ void PVPSearchView::InitView() {
   ChooseProp(GetController()->propId);
   Search();
 }
-void PVPSearchView::ShowCost() { searchCost->SetText(UserInstance::UserData()->level * 10 + 50); }
 
 // --- The fragment
 
@@ -139,7 +135,6 @@ void PVPSearchView::AddSearch(bool, const Rec<PvpSearch>& result) {
   const bool quiet = std::exchange(isAutoSearch, false);
   if (result && !result->fightInfo.empty()) {
     butMakeWar->SetEnabled(result->waitTime < 1), butClearCD->SetEnabled(result->waitTime >= 1000);
-    ShowCost();
     labCDTime->SetText(CoolingText(result->waitTime));
     return Show(*result);
   }
