@@ -194,6 +194,37 @@ TEST_F(GuideRoad, AfterGateTenSomebodyNewJoinsAndGrows) {
   EXPECT_GT(she->skill1Level, 1);
 }
 
+// From victory to victory, without a look at the hub: nothing that waits there may lie over the lessons that follow.
+TEST_F(GuideRoad, FromGateFiveOnByTheNextGate) {
+  Begin("new", [](server::Account& me) {
+    for (int card : {3030, 3020}) me.Give(Award::TYPE_ROLE, card, 1);
+    for (auto& role : me.extra->fighters) server::Growth::GainExp(me, *role, 100'000), server::Growth::Train(me, *role);
+    me.extra->playerDefaultRole->rIds = {1, 3, 2, 0, 0, 0};
+    me.extra->playerGuide->bigStep = PlayerGuiderInstance::kFinished;
+    me.GainExp(1000);
+    for (int gate = 1; gate <= 4; ++gate) {
+      auto won = New<SectionInfo>();
+      won->gateId = gate, won->star = 3;
+      me.extra->career->careerInfo.push_back(won);
+    }
+    me.extra->career->maxGateId = 4;
+  });
+  UIManager::NextMoudle(New<MainGameController>());
+  ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10));
+  BattleStart::Gate({.gateId = 5});
+  const auto cleared = [this] { return me().extra->career->maxGateId; };
+  for (const double end = Clock::Real() + 900; cleared() < 10 && Clock::Real() < end; person.Wait(0.5)) {
+    if (GuideOverlay::Instance()) Follow([] { return !GuideOverlay::Instance(); }, 60);
+    else if (Person::Find("选择帮手")) TakeHelper();
+    else if (Open("BattleVictoryController")() && Person::Find("下一关")) person.Tap("下一关");
+    else person.TapAt(At({0, -210}));
+  }
+  ASSERT_EQ(cleared(), 10) << trail << Texts();
+  ASSERT_TRUE(Follow(Reached(21, 1))) << trail << Texts();
+  ASSERT_TRUE(Follow([] { return UserInstance::Guider().IsNotInGuide(); })) << trail << Texts();
+  EXPECT_TRUE(server::Growth::RoleOf(me(), 4)) << trail;
+}
+
 // Whoever is cut off begins the lesson again on the hub, and comes as far.
 TEST_F(GuideRoad, AfterANewLoginItGoesOnFromTheHub) {
   for (const auto& [lesson, stage, then] :
