@@ -100,6 +100,12 @@ const std::vector<Piece> kMore[] = {
      {9121, 28, 0, BehindWall}},
     {{11100, 30, 0, Front, {kDoll}}, {11141, 39, 1}, {9051, 27, 12}, {11036, 32, 16}, {11120, 38, 0, BehindWall}}};
 
+// And in a deeper one, from row 20 on.
+const std::vector<Piece> kDeeper{
+    {11080, 27, 21, Right},   {11100, 18, 29, Right, {kDoll}}, {9052, 5, 23},  {11060, 7, 25, Front, {11160, 11140}},
+    {11033, 3, 27},           {11032, 14, 22, Right, {kDoll}}, {11143, 1, 36}, {11163, 12, 35},
+    {11121, 29, 30, LeftWall}};
+
 Rec<DollHouseItem> Covering(int id, int address) {
   auto item = New<DollHouseItem>();
   item->itemId = static_cast<int16_t>(id), item->z = static_cast<uint8_t>(address);
@@ -129,17 +135,19 @@ Rec<DollHouseItem> Place(const Piece& piece, int id, int columns, int room) {
   return item;
 }
 
-void Furnish(DollHouse& room, const Arrangement& arrangement, int columns, const List<int>& dolls, int& next) {
+void Furnish(DollHouse& room, const Arrangement& arrangement, const HousePlan::Room& plan, const List<int>& dolls,
+             int& next) {
   auto named = [&](int id) { return id != kDoll ? id : next < dolls.size() ? dolls[next++] : 0; };
   List<DollHouseItem> coverings = room.items;
   room.items.clear();
   std::vector<Piece> pieces = arrangement.pieces;
-  if (&arrangement != &kHome && columns > 40)
-    pieces.insert(pieces.end(), kMore[room.houseId % 2].begin(), kMore[room.houseId % 2].end());
+  auto add = [&](const std::vector<Piece>& more) { pieces.insert(pieces.end(), more.begin(), more.end()); };
+  if (&arrangement != &kHome && plan.columns > 40) add(kMore[room.houseId % 2]);
+  if (plan.rows > 30) add(kDeeper);
   for (const Piece& piece : pieces) {
     const int id = named(piece.id);
     if (!id) continue;
-    const Rec<DollHouseItem> item = Place(piece, id, columns, room.houseId);
+    const Rec<DollHouseItem> item = Place(piece, id, plan.columns, room.houseId);
     for (int on : piece.on)
       if (int guest = named(on)) item->slotInfo.push_back(guest);
     item->slotPose = item->slotInfo;
@@ -178,7 +186,7 @@ List<DollHouse> Rooms::Furnished(int64_t owner, int address, const List<int>& do
   for (int i = 0; i < rooms.size(); ++i)
     Furnish(*rooms[i],
             address == 1 ? kHome : kRooms[(static_cast<size_t>(i) + static_cast<size_t>(owner)) % std::size(kRooms)],
-            plan.rooms[static_cast<size_t>(i)].columns, dolls, next);
+            plan.rooms[static_cast<size_t>(i)], dolls, next);
   return rooms;
 }
 }  // namespace server

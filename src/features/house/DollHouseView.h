@@ -13,6 +13,7 @@
 #include "features/house/CameraTouchMove.h"
 #include "features/house/DollHouseController.h"
 #include "features/house/MangeDollHouse.h"
+#include "ui/HeadIconItem.h"
 
 struct HouseAddressConfig;
 
@@ -22,6 +23,7 @@ class DollItem : public Component {
   FIELD(Label, label_name);
   FIELD(Label, label_cnt);
   FIELD(UITexture, texture_icon);
+  OPTIONAL(HeadIconItem, head);  // of a doll
   FIELD(Sprite, sprite_icon);
   FIELD(SceneObject, shadowObj);
   std::string Key;

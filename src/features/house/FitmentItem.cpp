@@ -121,6 +121,7 @@ Ref<SceneObject> FitmentItem::Doll() const { return IsIvra() ? Object().Child(Ob
 
 void FitmentItem::Pose(const char* pose) {
   const Ref<SceneObject> doll = Doll();
+  if (const Ref<SceneObject> hat = doll ? doll->Find("hat") : nullptr) hat->SetLocalScale(pose == kLies ? 0 : 1);
   if (const Ref<Animator> animator = doll ? doll->Get<Animator>() : nullptr; animator && !animator->Is(pose))
     animator->CrossFade(pose, kIntoPose);
 }

@@ -132,8 +132,10 @@ void DollHouseView::InitSmallTypeByKey(const std::string& key) {
       [&](DollItem& card, int id) {
         card.Key = key, card.id = id;
         card.label_name->SetText(XmlSysConfig::FindHouseItemById(id)->name);
-        card.texture_icon->mainTextureLater(key == "doll" ? GameTool::GetBigHeadIconByItemId(id)
-                                                          : GameTool::GetTextureByItemId(id));
+        const bool doll = key == "doll";
+        card.head->Object().SetActive(doll), card.texture_icon->Object().SetActive(!doll);
+        if (doll) card.head->SetHeadIcon(id), card.head->TurnGray(!Owned(id));
+        else card.texture_icon->mainTextureLater(GameTool::GetTextureByItemId(id));
         card.texture_icon->TurnGray(!Owned(id));
         card.shadowObj->SetActive(!Owned(id));
         card.Get<TapArea>()->onClick.Set(On(this, [this, id] { OnClickPiece(id); }));

@@ -225,6 +225,7 @@ TEST_F(HouseTest, TwoTapsOnASlowServerOpenOneDecorateMode) {
 // Wherever a hanging was let go, in each house: all is there after a save and the next visit.
 TEST_F(HouseTest, WhateverHangsOnAWallIsSavedAndVisitedAgain) {
   LogIn("league");
+  for (auto& own : me().extra->houseItemList) own->num = 9;  // enough for any house
   for (int address = 1; address <= 3; ++address) {
     me().extra->dollHouseList = server::Rooms::Furnished(id, address, {1, 4});
     Rooms() = me().extra->dollHouseList;
