@@ -38,7 +38,9 @@ bool Fail(const char* what) {
 }  // namespace
 
 bool Device::Open(int width, int height, const char* title) {
-  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // pictures, and all of a software renderer's, go back when they are freed
+  // Atlas pages and what a software renderer draws into go back as soon as they are freed. Smaller pictures come and go
+  // too often for that.
+  mallopt(M_MMAP_THRESHOLD, 8 << 20);
   Close();
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("no display");
   device.offscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
