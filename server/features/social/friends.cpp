@@ -129,11 +129,19 @@ bool TakeEnergy(Account& me, Friend& f) {
   me.Give(Award::TYPE_PLAYER_ENERGY, 0, 1);
   return true;
 }
+// Who gave today: that counts also for a player whose day begins later, when he comes.
+List<int64_t>& GaveToday(Account& me) {
+  List<int64_t>& gave = me.kept.Get<List<int64_t>>("friends.gave");
+  if (std::exchange(me.kept.Get<int64_t>("friends.gaveOn"), Days::Today()) != Days::Today()) gave = {};
+  return gave;
+}
 bool GiveEnergy(Account& me, Friend& f) {
   if (f.giveState != Is::ERS_CAN) return false;
   f.giveState = Is::ERS_ALREADY;
-  if (Rec<Friend> mine = Find(NeedPlayer(me, f.playerId), me.id)) mine->receiveState = Is::EGS_UNCLAIMED;
-  me.world.Changed(*me.world.Find(f.playerId));
+  Account& other = NeedPlayer(me, f.playerId);
+  if (Rec<Friend> mine = Find(other, me.id)) mine->receiveState = Is::EGS_UNCLAIMED;
+  GaveToday(other).push_back(me.id);
+  me.world.Changed(other);
   me.Did(Deed::GaveEnergy);
   return true;
 }
@@ -215,7 +223,8 @@ const NewDay energy([](Account& me, int) {
   All(me).RemoveIf([](auto& f) { return f->state == Is::STATE_REJECT; });
   for (const Rec<Friend>& f : All(me)) {
     f->giveState = Is::ERS_CAN;
-    if (f->state == Is::STATE_FRIEND) f->receiveState = Others::Is(f->playerId) ? Is::EGS_UNCLAIMED : Is::EGS_NOT;
+    const bool gave = Others::Is(f->playerId) || GaveToday(me).Contains(f->playerId);
+    if (f->state == Is::STATE_FRIEND) f->receiveState = gave ? Is::EGS_UNCLAIMED : Is::EGS_NOT;
   }
   const int64_t who = Others::kFirst + Days::Today() * 13 % (Others::kLast - Others::kFirst);
   if (With(me, Is::STATE_PENDING).size() < kMostAsking) Later::Will(me, kApply, who, kApplies);

@@ -21,8 +21,7 @@ enum Decoration { HeadFrame, Background, SpecialHead };
 constexpr int kFirstSpecialHead = 2000, kBuyType = 11, kByActivitiesOnly = 9000;  // a price in money above this says so
 
 bool ChangeName(Account& me, const std::string& name) {
-  if (const int fault = Written::FaultOfPlayersName(me.world, name); fault && name != me.player->name)
-    throw Refused{fault, ""};
+  if (const int fault = Written::FaultOfPlayersName(me.world, name)) throw Refused{fault, ""};  // also his present one
   int32_t& changed = me.extra->lastingInfo->hasChangeName;
   if (changed) me.Take(Award::TYPE_DIAMOND, 0, kNamePrice);
   changed = 1;

@@ -2,11 +2,13 @@
 #include "features/social/chat/ChatController.h"
 #include "features/social/chat/ChatMsgMgr.h"
 #include "features/social/chat/ChatRows.h"
+#include "features/social/chat/UserSpeakController.h"
 #include "features/social/profile/ProfilePanels.h"
 #include "hub/Hub.h"
 #include "hub/UIMainGameTeam.h"
 #include "requests/ReqPlayerDecoration.h"
 #include "requests/ReqZubChat.h"
+#include "server/game/Days.h"
 #include "server/game/Mails.h"
 
 // People: friends, mail, the chat and the player's own page, as he uses them.
@@ -73,6 +75,34 @@ TEST_F(Social, AStrangerBecomesAFriendAndGivesEnergy) {
   EXPECT_TRUE(Sees("15/20")) << Texts();
   Press("全部赠送");
   EXPECT_TRUE(Sees("已赠送"));
+}
+
+// To all, also beyond what the list has loaded; and it is there for who begins his day later.
+TEST_F(Social, EnergyReachesEveryFriend) {
+  LogIn("level60");
+  server::Account& late = local->world.Add("late");
+  late.player = New<Player>(*me().player), late.extra = New<PlayerExtra>(*me().extra);
+  late.player->playerId = late.id, late.player->name = "晚来的";
+  auto befriend = [](server::Account& who, int64_t id) {
+    auto relation = New<PlayerFriendInfo>();
+    relation->playerId = id, relation->id = static_cast<int32_t>(id);
+    relation->state = PlayerFriendConst::STATE_FRIEND;
+    relation->giveState = PlayerFriendConst::ERS_CAN;
+    who.kept.Get<List<PlayerFriendInfo>>("friends").push_back(relation);
+    return relation;
+  };
+  for (int64_t other = 11; other < 61; other += 5) befriend(me(), other);  // beyond the fourteen that he has
+  befriend(me(), late.id);
+  const Rec<PlayerFriendInfo> his = befriend(late, id);
+  server::Days::Begin(late);
+  Clock::SetDevice(Clock::DeviceMs() + server::Days::kDay, Clock::DeviceZone());
+  Open();
+  Press("好友", 2);
+  Press("全部赠送");
+  for (auto& f : me().kept.Get<List<PlayerFriendInfo>>("friends"))
+    if (f->state == PlayerFriendConst::STATE_FRIEND) EXPECT_EQ(f->giveState, PlayerFriendConst::ERS_ALREADY) << f->id;
+  server::Days::Begin(late);
+  EXPECT_EQ(his->receiveState, PlayerFriendConst::EGS_UNCLAIMED);
 }
 
 TEST_F(Social, AnsweredPrivatelyAndShielded) {
@@ -171,6 +201,27 @@ TEST_F(Social, DeedsRunThreeTimesAndNoticesComeFirst) {
   ASSERT_TRUE(due);
   due->PlayOver();
   EXPECT_FALSE(BroadcastController::FindMostShowNotice()) << "it waits for its next time";
+}
+
+// The bar is there only while its words are, and one runs after the other.
+TEST_F(Social, WhatRunsOverTheScreensTakesTurns) {
+  LogIn("level60");
+  TalkMessage spoken;
+  spoken.playerTalkInfo = New<PlayerTalkInfo>();
+  spoken.playerTalkInfo->name = "[b]小鹿", spoken.msg = "[ea5d80]大家好";
+  UserSpeakController::InitUserSpeakData(spoken);
+  BroadcastController::InitEventNoticeData("恭喜");
+  Open();
+  std::string seen;
+  for (int i = 0; i < 28; ++i) {
+    const bool speaks = Sees("[b]小鹿 :") && Sees("大家好"), deed = Sees("恭喜");
+    EXPECT_FALSE(speaks && deed) << Texts();
+    const char now = speaks ? 's' : deed ? 'd' : ' ';
+    if (seen.empty() || seen.back() != now) seen += now;
+    Loop::StepFor(1);
+  }
+  EXPECT_NE(seen.find('s'), seen.npos) << seen;
+  EXPECT_NE(seen.find('d'), seen.npos) << seen;
 }
 
 TEST_F(Social, AnotherBackgroundIsAnotherStage) {

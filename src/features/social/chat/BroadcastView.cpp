@@ -1,6 +1,6 @@
 #include "boot/BootHooks.h"
 #include "features/social/chat/BroadcastController.h"
-#include "features/social/chat/RollText.h"
+#include "features/social/chat/RunningStrip.h"
 #include "net/session/PushedData.h"
 #include "state/EventController.h"
 #include "state/GlobalManager.h"
@@ -10,7 +10,7 @@
 namespace {
 constexpr int kMostDeeds = 50;
 constexpr int kShowsOfDeed = 3;
-constexpr float kFrom = 230, kTo = -240, kDuration = 10;
+constexpr float kDuration = 10;
 
 const PushedData pushed([](PushDefault& pushes) {
   pushes.PushNotice(&BroadcastController::InitSystemNoticeData);
@@ -23,15 +23,14 @@ const PushedData pushed([](PushDefault& pushes) {
 
 class BroadcastView : public EasySmallView {
  public:
-  FIELD(Label, content);
+  FIELD(RunningStrip, strip);
   void Init(const Rec<LocalNotice>& shown) {
     text = shown->notice ? shown->notice->body : shown->Content;
-    content->SetText(text);
     auto finish = [this, shown] {
       shown->PlayOver();
       Object().Destroy(0.5f);
     };
-    RollText(*content, kFrom, kTo, kDuration, On(this, finish));
+    strip->Run("", text, kDuration, On(this, finish));
   }
   std::string text;
 };

@@ -2,7 +2,7 @@
 #include "engine/ui/Toggle.h"
 #include "entities/PlayerTalkInfo.h"
 #include "entities/TalkMessage.h"
-#include "features/social/chat/RollText.h"
+#include "features/social/chat/RunningStrip.h"
 #include "features/social/chat/UserSpeakController.h"
 #include "requests/ReqPack.h"
 #include "state/GlobalManager.h"
@@ -12,7 +12,7 @@
 
 namespace {
 auto& Waiting() { return UserInstance::instance->UserSpeakContent; }  // who, what
-constexpr float kFrom = 185, kTo = -244, kDuration = 8;
+constexpr float kDuration = 8;
 
 [[maybe_unused]] const bool registered =
     ScreenHooks::rollUserSpeak.Set([] { return GlobalManager::instance->userSpeakController->RollUserSpeak(); });
@@ -20,15 +20,12 @@ constexpr float kFrom = 185, kTo = -244, kDuration = 8;
 
 class UserSpeakView : public EasySmallView {
  public:
-  FIELD(Label, label_name);
-  FIELD(Label, content);
+  FIELD(RunningStrip, strip);
   void PlayUserBoradCast() {  // all that waits
     if (Waiting().empty()) return Object().Destroy(0.1f);
     const std::vector<std::string> line = Waiting().front();
     Waiting().pop_front();
-    label_name->SetMarkup(false);  // the text has the colour that the server gave it
-    label_name->SetText(line[0] + " :"), content->SetText(line[1]);
-    RollText(*content, kFrom, kTo, kDuration, On(this, &UserSpeakView::PlayUserBoradCast));
+    strip->Run(line[0] + " :", line[1], kDuration, On(this, &UserSpeakView::PlayUserBoradCast));
   }
 };
 POPUP(UserSpeakView, OverAll);

@@ -153,9 +153,12 @@ void FriendsView::OnClickGetEnergyAll() {
   ReqPlayerFriend().GetAllEnergy(On(this, count, &FriendsView::Reload));
 }
 void FriendsView::OnClickMutliEngry() {
-  List<int64_t> ids;
-  for (const Rec<PlayerFriendInfo>& f : shown) ids.push_back(f->playerId);
-  ReqPlayerFriend().SendEnergy(On(this, &FriendsView::Reload), ids);
+  auto give = [this](const List<PlayerFriendInfo>& all) {  // also those whose page has not come yet
+    List<int64_t> ids;
+    for (const Rec<PlayerFriendInfo>& f : all) ids.push_back(f->playerId);
+    ReqPlayerFriend().SendEnergy(On(this, &FriendsView::Reload), ids);
+  };
+  ReqPlayerFriend().QueryFriendList(On(this, give));
 }
 
 bool FriendsView::IsFull() {

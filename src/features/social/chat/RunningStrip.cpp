@@ -1,0 +1,84 @@
+#include "features/social/chat/RunningStrip.h"
+
+#include <cmath>
+#include <deque>
+
+#include "battle/BattleScreens.h"
+#include "engine/Clock.h"
+#include "engine/PerRun.h"
+#include "engine/ui/UIRoot.h"
+#include "features/league/mines/LeagueMineMainController.h"
+#include "hub/MainGameController.h"
+#include "state/Hooks.h"
+#include "ui/UIManager.h"
+
+namespace {
+constexpr float kLongest = 1000, kGap = 8, kEnds = 50;  // of the bar: the icon, and its round ends
+constexpr float kDepth = (UIManager::kTopBarDepth + UIManager::kWindowDepth) / 2;
+
+PerRun<std::deque<Ref<RunningStrip>>> waiting;  // the first one runs
+
+// The bar's middle and its width, from the canvas's middle.
+struct Place {
+  glm::vec2 at;
+  float width;
+};
+std::optional<Place> PlaceOn(const BaseController& screen) {
+  const glm::vec2 half = UIRoot::Canvas() / 2.f;
+  if (dynamic_cast<const BattleVictoryController*>(&screen) || dynamic_cast<const BattleFailController*>(&screen))
+    return {};
+  if (Hooks::BattleIsOpen()) return Place{{37, -half.y + 30}, 390};                             // between the buttons
+  if (dynamic_cast<const MainGameController*>(&screen)) return Place{{0, -half.y + 106}, 500};  // the stage's edge
+  if (dynamic_cast<const LeagueMineMainController*>(&screen)) return Place{{0, -half.y + 20}, 500};  // its bar is full
+  return Place{{-half.x + 346, half.y - 26}, 212};                                                   // beside the title
+}
+std::optional<Place> PlaceNow() {
+  const auto& screens = UIManager::UIList();
+  for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen)
+    if (*screen && (*screen)->type != MoudleType::window) return PlaceOn(**screen);
+  return {};
+}
+}  // namespace
+
+COMPONENT(RunningStrip);
+
+void RunningStrip::Awake() { bar->Object().SetActive(false); }
+
+void RunningStrip::Run(const std::string& name, const std::string& text, float seconds, Callback<> done) {
+  Object().GetInParents<Panel>()->Object().SetLocalPosition({0, 0, kDepth});
+  label_name->SetMarkup(false);
+  label_name->SetText(name), content->SetText(text);
+  const float before = name.empty() ? 0 : label_name->TextSize().x + kGap;
+  content->Object().SetLocalPosition({before, 0, 0});
+  const float width = content->TextSize().x;
+  length_ = before + width, gone_ = speed_ = 0, done_ = std::move(done);
+  seconds_ = width <= kLongest ? seconds : std::floor(width / 100);
+  waiting->emplace_back(this);
+}
+
+bool RunningStrip::TakePlace() {
+  while (!waiting->empty() && !waiting->front()) waiting->pop_front();
+  if (waiting->empty() || waiting->front() != this) return false;
+  const std::optional<Place> place = PlaceNow();
+  if (!place) return false;
+  bar->Object().SetLocalPosition({place->at, 0});
+  if (bar->Width() == place->width) return true;
+  bar->SetWidth(place->width);
+  icon->SetLocalPosition({20 - place->width / 2, 0, 0});
+  window->SetClipSize({place->width - kEnds, bar->Height()});
+  return true;
+}
+
+void RunningStrip::Update() {
+  const bool runs = TakePlace();
+  bar->Object().SetActive(runs);
+  if (!runs) return;
+  const float room = window->ClipSize().x;
+  if (speed_ == 0) speed_ = (room + length_) / seconds_;
+  gone_ += speed_ * Clock::RealDelta();
+  words->SetLocalPosition({room / 2 - gone_, 0, 0});
+  if (gone_ < room + length_) return;
+  waiting->pop_front();
+  bar->Object().SetActive(false);
+  std::exchange(done_, {})();
+}
