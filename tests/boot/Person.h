@@ -1,17 +1,22 @@
 #pragma once
+#include <gtest/gtest.h>
+
 #include <functional>
+#include <source_location>
 #include <thread>
 
 #include "engine/Clock.h"
 #include "engine/Input.h"
 #include "engine/Loop.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/TapArea.h"
 #include "engine/ui/UIRoot.h"
+#include "Eyes.h"
 
-// Somebody in front of the screen: waits until a text shows, and taps where it stands. Whatever lies over it gets the
-// tap, as with a real finger.
+// Somebody in front of the screen: waits until he sees a text, and taps where it stands. A tap that nothing takes fails
+// the test, as does one on something that never shows. Whatever lies over it gets the tap, as with a real finger.
 struct Person {
+  using Where = std::source_location;
+
   // One frame; a program in real time brings its own.
   std::function<void()> frame = [] {
     Loop::Step(1 / 60.);
@@ -32,20 +37,27 @@ struct Person {
   bool Sees(const std::string& text, double seconds = 60) {
     return WaitFor([&] { return static_cast<bool>(Find(text)); }, seconds);
   }
+  // The frontmost text with these words that can be read now.
+  static Ref<Label> Find(const std::string& text) { return Eyes::Find(text); }
 
-  bool Tap(const std::string& text, int times = 1) {
-    if (!Sees(text)) return false;
-    const glm::vec2 at = Middle(Find(text)->Object(), Find(text)->GetBox());
-    for (; times > 0; --times) TapAt(at);
-    return true;
+  static bool CanTap(const std::string& text) {
+    const auto label = Find(text);
+    return label && Eyes::WhyNoTap(label->Object(), label->GetBox().Center()).empty();
+  }
+  bool Tap(const std::string& text, int times = 1, Where where = Where::current()) {
+    return Tap(text, times, where, [&]() -> std::optional<Target> {
+      if (auto label = Find(text)) return Target{&label->Object(), label->GetBox()};
+      return {};
+    });
   }
   // Something without a text, by its name in the template: the frontmost one.
-  bool TapThing(const std::string& name) {
-    Ref<TapArea> found;
-    for (auto& tap : UIRoot::Current()->Object().GetAllInChildren<TapArea>())
-      if (tap->Object().name == name) found = tap;
-    if (found) TapAt(Middle(found->Object(), found->Area()));
-    return static_cast<bool>(found);
+  bool TapThing(const std::string& name, Where where = Where::current()) {
+    return Tap(name, 1, where, [&]() -> std::optional<Target> {
+      std::optional<Target> found;
+      for (auto& tap : UIRoot::Current()->Object().GetAllInChildren<TapArea>())
+        if (tap->Object().name == name) found = {&tap->Object(), tap->Area()};
+      return found;
+    });
   }
   void TapAt(glm::vec2 pixel) {
     Input::Down(0, pixel);
@@ -69,19 +81,32 @@ struct Person {
     Wait(0.1);
   }
 
-  // The frontmost text that holds these words.
-  static Ref<Label> Find(const std::string& text) {
-    auto root = UIRoot::Current();
-    Ref<Label> found;
-    if (root)
-      for (auto& label : root->Object().GetAllInChildren<Label>())
-        if (label->Text().find(text) != std::string::npos) found = label;
-    return found;
-  }
-
   // Where a thing stands on the screen.
   static glm::vec2 Middle(const SceneObject& object, const Box& box) {
-    const glm::vec3 at = UIRoot::Current()->Object().ToLocal(object.ToWorld(glm::vec3(box.Center(), 0)));
-    return UIRoot::Current()->ToPixel(glm::vec2(at));
+    return UIRoot::Current()->ToPixel(Eyes::OnCanvas(object, box.Center()));
+  }
+
+ private:
+  struct Target {
+    SceneObject* object;
+    Box box;
+  };
+  template <class Look>
+  bool Tap(const std::string& what, int times, const Where& where, Look look) {
+    std::optional<Target> target;
+    std::string why;
+    const auto taken = [&] {
+      target = look();
+      if (target) why = Eyes::WhyNoTap(*target->object, target->box.Center());
+      return target && why.empty();
+    };
+    if (!WaitFor(taken, 20)) {
+      ADD_FAILURE_AT(where.file_name(), static_cast<int>(where.line()))
+          << "no tap on " << what << ": " << (target ? why : Eyes::WhyNot(what));
+      return false;
+    }
+    const glm::vec2 at = Middle(*target->object, target->box);
+    for (; times > 0; --times) TapAt(at);
+    return true;
   }
 };

@@ -48,6 +48,6 @@ struct Road : Screens {
     person.Wait(0.6);
   }
   bool IsReady() {
-    return person.WaitFor([] { return !Person::Find("正在") && Person::Find("1服"); });
+    return person.WaitFor([] { return Texts().find("正在") == std::string::npos && Person::Find("1服"); });
   }
 };

@@ -5,6 +5,7 @@
 #include "session/Session.h"
 #include "SetTables.h"
 #include "state/Global.h"
+#include "ui/StaticModelController.h"
 
 // Somebody in front of the screen, and a server that keeps its players: what a road through the game begins with.
 struct Journey : Session {
@@ -14,6 +15,7 @@ struct Journey : Session {
   void SetUp() override {
     Session::SetUp();
     UseShippedTables();
+    ScreenHooks::checkHideTop.Set(&StaticModelController::CheckHideTop);  // its buttons are pressed
     Screen::SetSize(960, 540);
     templates.clear();
     if (scenes_ == Plain)
@@ -31,6 +33,10 @@ struct Journey : Session {
     person.Wait(1);
   }
   void TapAt(int x, int y) { person.TapAt(UIRoot::Current()->ToPixel({x - 480, 270 - y})); }  // as the look measures
+  void Back() {
+    TapAt(38, 28);
+    person.Wait(1);
+  }
 
  private:
   Scenes scenes_;
@@ -40,10 +46,6 @@ struct Journey : Session {
 //   TEST_F(Road, TheChestStaysOpen) { person.Tap("任务"); …; Restart(); person.Tap("任务"); … }
 struct Road : Journey {
   void SetUp() override { Journey::SetUp(), Begin("level60"); }
-  void Back() {
-    TapAt(38, 28);
-    person.Wait(1);
-  }
   void Confirm() {
     ASSERT_TRUE(person.Sees("恭喜获得", 8)) << Texts();
     person.Wait(0.7);  // it has come to rest

@@ -52,14 +52,15 @@ struct Screens : Stepped {
         names += (names.empty() ? "" : " ") + Name(*o);
     return names;
   }
-  // The texts that a player sees, from back to front.
+  // The texts that are there, from back to front; a Person tells which can be read.
   static std::string Texts(SceneObject* under = UIManager::getGameObject()) {
     std::string texts;
     for (auto& label : under->GetAllInChildren<Label>())
       if (!label->Text().empty()) texts += (texts.empty() ? "" : "|") + label->Text();
     return texts;
   }
-  // Taps a button by its caption, the frontmost one.
+  // Presses a button by its caption, the frontmost one, without a finger: for templates that a test writes itself. In
+  // front of the game's own screens a Person taps.
   static void Tap(const std::string& caption) {
     auto buttons = UIManager::getGameObject()->GetAllInChildren<Button>();
     auto it = std::find_if(buttons.rbegin(), buttons.rend(),

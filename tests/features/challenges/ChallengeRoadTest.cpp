@@ -21,7 +21,6 @@ TEST_F(ChallengeRoad, GoldIsWonUntilTheTriesAreUsedUp) {
   person.Wait(1);
   const int64_t before = me().player->gold;
   TapAt(602, 123);  // the first difficulty
-  person.Tap("出战");
   const auto won = Open("BattleVictoryController");
   for (int taps = 0; taps < 300 && !won(); ++taps) person.TapAt({480, 60}), person.Wait(0.5);
   ASSERT_TRUE(won()) << Texts();
@@ -44,7 +43,7 @@ TEST_F(ChallengeRoad, GoldIsWonUntilTheTriesAreUsedUp) {
   EXPECT_EQ(me().player->gold, before + 3 * 40000);
 
   Restart();
-  UIManager::getCurrUIController()->GetView()->ClickBack();
+  Back();
   EXPECT_TRUE(person.Sees("[ed2e2e]0[-][87523e]/3", 5)) << Texts();
 }
 
@@ -101,7 +100,7 @@ TEST_F(ChallengeRoad, ABoardIsTurnedToItsBombAndResetAndStaysAsItIs) {
 
   Restart();
   EXPECT_EQ(board()->cardList[0]->state, StarCard::STATE_OPEN);
-  UIManager::getCurrUIController()->GetView()->ClickBack();
+  Back();
   EXPECT_TRUE(person.Sees("14[-][87523e]/15", 5)) << Texts();
 }
 
@@ -116,7 +115,10 @@ TEST_F(ChallengeRoad, AFloorOfTheTowerIsLostAndThenWonWithTheWoundsKept) {
     person.Tap("挑战");
     const auto ended = Open(ending);
     ASSERT_TRUE(person.Sees("跳过", 30)) << Texts();
-    for (int taps = 0; taps < 60 && !ended(); ++taps) person.Tap("跳过"), person.Wait(0.5);
+    for (int taps = 0; taps < 60 && !ended(); ++taps) {  // also while somebody speaks or strikes
+      if (Person::CanTap("跳过")) person.Tap("跳过");
+      person.Wait(0.5);
+    }
     ASSERT_TRUE(ended()) << Texts();
     person.Wait(5);
     person.Tap("返回");

@@ -49,11 +49,11 @@ struct GateRoadTest : Session {
     ASSERT_TRUE(won()) << Texts();
     person.Wait(5);
   }
-  // The first taps may close what tells of a new level.
   void LeaveVictory(const char* by) {
+    if (Person::Find("队伍升级")) person.Tap("点击任意位置继续"), person.Wait(1);
+    person.Tap(by);
     const auto left = [] { return !Open("BattleVictoryController")() || Person::Find("选择帮手"); };
-    for (int taps = 0; taps < 5 && !left(); ++taps) person.Tap(by), person.WaitFor(left, 1);
-    ASSERT_TRUE(left()) << Texts();
+    ASSERT_TRUE(person.WaitFor(left, 5)) << Texts();
   }
 };
 }  // namespace
@@ -106,6 +106,7 @@ TEST_F(GateRoadTest, WhoHasWonGatesSweepsThemAndOpensChests) {
 
   person.TapAt(UIRoot::Current()->ToPixel({-38, -226}));  // the chest
   ASSERT_TRUE(person.Sees("恭喜获得", 5)) << Texts();
+  person.Tap("每一章都有三个哦"), person.Wait(1);  // the guide's words
   person.Tap("确定");
   EXPECT_TRUE(person.Sees("9/21", 5)) << Texts();
   EXPECT_EQ(ChapterHelper::FindReceiveStatus(1, 7, false), 1);

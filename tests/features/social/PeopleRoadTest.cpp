@@ -38,8 +38,7 @@ TEST_F(FriendsRoad, WhoeverAskedIsAFriendWithEnergyOnceADay) {
   ASSERT_TRUE(person.Sees("15/50", 5)) << Texts();
   EXPECT_TRUE(person.Sees("15/20", 5)) << Texts();
   EXPECT_TRUE(person.Sees("已赠送", 5)) << Texts();
-  person.Tap("全部领取");
-  EXPECT_EQ(me().player->energy, energy + 15);
+  EXPECT_FALSE(Person::CanTap("全部领取"));
 }
 
 struct PeopleRoad : Journey {

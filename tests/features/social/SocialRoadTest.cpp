@@ -38,7 +38,7 @@ TEST_F(SocialRoad, WhatWasTakenFromALetterIsInTheBagAndTheLetterGone) {
 
 TEST_F(SocialRoad, APrivateTalkIsStillThereAfterARestart) {
   person.Tap("聊天");
-  ASSERT_TRUE(person.Sees("求带竞技场…", 5)) << Texts();
+  ASSERT_TRUE(person.Sees("说点什么吧", 5)) << Texts();
   person.Wait(1);
   const Rec<ChatInfo> last = ChatMsgMgr::chatMsgMgr->worldChatInfos.back();
   person.Tap(last->name);
