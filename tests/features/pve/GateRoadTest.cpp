@@ -106,7 +106,9 @@ TEST_F(GateRoadTest, WhoHasWonGatesSweepsThemAndOpensChests) {
 
   person.TapAt(UIRoot::Current()->ToPixel({-38, -226}));  // the chest
   ASSERT_TRUE(person.Sees("恭喜获得", 5)) << Texts();
-  person.Tap("每一章都有三个哦"), person.Wait(1);  // the guide's words
+  ASSERT_TRUE(person.Sees("每一章都有三个哦", 5)) << Texts();  // the guide's words
+  person.Wait(1);                                              // he reads them: a hasty tap does not count
+  person.Tap("每一章都有三个哦"), person.Wait(1);
   person.Tap("确定");
   EXPECT_TRUE(person.Sees("9/21", 5)) << Texts();
   EXPECT_EQ(ChapterHelper::FindReceiveStatus(1, 7, false), 1);
