@@ -21,6 +21,7 @@
 #include "ui/GotoHelper.h"
 #include "ui/LoadingManager.h"
 #include "ui/MsgToastController.h"
+#include "ui/NameLabel.h"
 #include "ui/ScreenNamed.h"
 #include "ui/SoundPlayer.h"
 #include "ui/UIManager.h"
@@ -166,7 +167,7 @@ void UIMainGameView::UpdateInfo() {
 
 void UIMainGameView::ShowSummary(const UserData& player) {
   playerLV->SetText("Lv." + std::to_string(player.level));
-  playerName->SetText(player.name);
+  ShowName(*playerName, player.name, 190);
   labelDiamond->SetText(player.diamond);
   labelGold->SetText(GameTool::DisplayValueResource(player.gold));
   labelEnergy->SetText(GameTool::DisplayValueResource(player.energy) + kOfEnergy);

@@ -75,9 +75,10 @@ void UITexture::Paint(Painter& p) {
   if (texture_->upsideDown) uv.y = 1 - uv.y, uv.w = 1 - uv.w;
   const Box box = GetBox();
   if (!round_) return p.Draw(box, uv, Tint());
-  constexpr int kBands = 32;  // each as wide as the circle in its middle; the ring hides their steps
-  for (int i = 0; i < kBands; ++i) {
-    const float top = static_cast<float>(i) / kBands, bottom = static_cast<float>(i + 1) / kBands;
+  // Each as wide as the circle in its middle, and so thin that nobody sees their steps.
+  const int bands = std::clamp(static_cast<int>(box.Height()), 24, 128);
+  for (int i = 0; i < bands; ++i) {
+    const float top = static_cast<float>(i) / bands, bottom = static_cast<float>(i + 1) / bands;
     const float height = top + bottom - 1, left = (1 - std::sqrt(1 - height * height)) / 2;
     p.Draw({glm::mix(box.left, box.right, left), glm::mix(box.top, box.bottom, bottom),
             glm::mix(box.right, box.left, left), glm::mix(box.top, box.bottom, top)},

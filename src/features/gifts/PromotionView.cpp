@@ -13,6 +13,7 @@ class PromotionView : public EasyBaseView<PromotionController> {
  public:
   FIELD(UITexture, bg);
   FIELD(TweenScale, tweenScale);
+  FIELD(Label, nextLabel);
   HANDLER(ShowNext);
   HANDLER(DontShowToday, const UiEvent& e);
   HANDLER(GotoPromotion);
@@ -37,6 +38,7 @@ void PromotionView::InitView() {
 void PromotionView::ShowNext() {
   if (index >= netTexUrl.size()) return ClickBack();
   const std::string& entry = netTexUrl[index++];
+  nextLabel->SetText(index < netTexUrl.size() ? "下一张" : "关闭");
   const std::vector<std::string> parts = Texts::Split(entry, "#");
   currentTargetModule = parts.size() > 1 ? parts[1] : "";
   DbUtil::LoadWebTexture(entry, newest(On(this, &PromotionView::SetTexture)));

@@ -33,6 +33,7 @@
 #include "ui/HeadInfo.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
+#include "ui/NameLabel.h"
 #include "ui/Open.h"
 #include "ui/PetHeadIcon.h"
 
@@ -119,7 +120,7 @@ void OtherPlayerInfoView::GetOtherPlayer(const Rec<OtherPlayer>& other) {
 void OtherPlayerInfoView::UpdateInfo() {
   const OtherPlayer& o = *_other;
   lbName->SetMarkup(false), lbLeague->SetMarkup(false);
-  lbName->SetText(o.name), lbLevel->SetText(o.level), lbRank->SetText(o.rank);
+  ShowName(*lbName, o.name, 190), lbLevel->SetText(o.level), lbRank->SetText(o.rank);
   lbLeague->SetText(o.leagueName.empty() ? "未加入家族" : o.leagueName);
   spVIPLevel->SetName(std::to_string(o.vipLevel));
   teamHeadIco->mainTextureLater(GameTool::GetShowUserHeadIcon(o.head, o.headPlus));
@@ -217,6 +218,7 @@ void OtherPlayerInfoView::ShowRelation(const Rec<OtherPlayerAndFriend>& other) {
   _isFriends = other->state == PlayerFriendConst::STATE_FRIEND;
   const bool applied = other->state == PlayerFriendConst::STATE_APPLY;
   goFriendBtn->SetEnabled(!applied);
+  goFriendBtn->SetSprite(_isFriends ? "button_cream" : "button_honey_large");
   plus->SetActive(!_isFriends && !applied);
   if (_isFriends || applied || other->state == PlayerFriendConst::STATE_STRANGER)
     friendLabel->SetText(_isFriends ? "绝交" : applied ? "已申请" : "加好友");

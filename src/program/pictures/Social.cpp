@@ -1,3 +1,4 @@
+#include "entities/Player.h"
 #include "features/social/chat/ChatController.h"
 #include "features/social/friends/FriendsView.h"
 #include "features/social/mail/EmailController.h"
@@ -7,6 +8,7 @@
 #include "hub/MainGameController.h"
 #include "program/Pictures.h"
 #include "state/PersistInstance.h"
+#include "state/UserInstance.h"
 #include "ui/HeadInfo.h"
 #include "ui/UIManager.h"
 
@@ -77,6 +79,15 @@ PICTURE(chat_private, "level60", 3) {
 PICTURE(profile, "level60", 2) {
   Hub();
   UIManager::NextMoudleForNewWin(New<ArmyInformationController>());
+}
+PICTURE(profile_wide_name, "level60", 2) {  // the widest one that a player may have
+  UserInstance::UserData()->player->name = UserInstance::UserData()->name = "WWWWWWWWWWWW";
+  Hub();
+  UIManager::NextMoudleForNewWin(New<ArmyInformationController>());
+}
+PICTURE(player_card_friend, "level60", 2) {
+  Hub();
+  GlobalManager::instance->otherPlyerInfoController->ShowOtherPlayerInfo(12);
 }
 PICTURE(profile_titles, "level60", 2) {
   Hub();

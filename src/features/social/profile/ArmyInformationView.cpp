@@ -12,6 +12,7 @@
 #include "state/PlayerRoleInfo.h"
 #include "state/UserInstance.h"
 #include "ui/MessageController.h"
+#include "ui/NameLabel.h"
 #include "ui/Open.h"
 #include "ui/UIManager.h"
 
@@ -32,7 +33,7 @@ void ArmyInformationView::UpdateArmyInfor() {
   sprite_head->mainTextureLater(GameTool::GetShowUserHeadIcon(p.head, p.headPlus));
   tex_headBg->mainTextureLaterIfExists(GameTool::GetPlayerHeadBgBig(p.headFrame));
   stage->mainTextureLater(DecorationPanel::PictureOf(p.bg ? p.bg : 1));
-  label_name->SetMarkup(false), label_name->SetText(p.name);
+  label_name->SetMarkup(false), ShowName(*label_name, p.name, 160);
   label_id->SetText(p.playerId);
   label_soicety->SetText(p.leagueName.empty() ? "未加入家族" : p.leagueName);
   label_maxLv->SetText(std::to_string(p.level) + "级");
