@@ -5,6 +5,7 @@
 #include <random>
 
 #include "Allocations.h"
+#include "Complain.h"
 #include "engine/Random.h"
 
 namespace {
@@ -36,6 +37,7 @@ int main(int argc, char** argv) {
       [](const volatile void*, size_t size) { ++allocated, largest = std::max(largest, size); },
       [](const volatile void*) {});
   testing::InitGoogleTest(&argc, argv);
+  complain = [](const char* file, int line, const std::string& what) { ADD_FAILURE_AT(file, line) << what; };
   testing::UnitTest::GetInstance()->listeners().Append(new Seeds);
   char home[] = "/tmp/ivralan-tests-XXXXXX";  // never the files of whoever runs the tests
   setenv("IVRALAN_HOME", mkdtemp(home), 1);

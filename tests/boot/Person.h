@@ -1,10 +1,10 @@
 #pragma once
-#include <gtest/gtest.h>
-
 #include <functional>
+#include <optional>
 #include <source_location>
 #include <thread>
 
+#include "Complain.h"
 #include "engine/Clock.h"
 #include "engine/Input.h"
 #include "engine/Loop.h"
@@ -101,8 +101,8 @@ struct Person {
       return target && why.empty();
     };
     if (!WaitFor(taken, 20)) {
-      ADD_FAILURE_AT(where.file_name(), static_cast<int>(where.line()))
-          << "no tap on " << what << ": " << (target ? why : Eyes::WhyNot(what));
+      complain(where.file_name(), static_cast<int>(where.line()),
+               "no tap on " + what + ": " + (target ? why : Eyes::WhyNot(what)));
       return false;
     }
     const glm::vec2 at = Middle(*target->object, target->box);

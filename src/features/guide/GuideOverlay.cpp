@@ -2,6 +2,7 @@
 
 #include "battle/BattleHooks.h"
 #include "engine/Clock.h"
+#include "engine/draw/Screen.h"
 #include "engine/FromText.h"
 #include "engine/Texts.h"
 #include "engine/ui/UIRoot.h"
@@ -293,7 +294,14 @@ void GuideOverlay::PlaceFinger(const GuiderInfo& row) {
 // All around it is a little darker.
 void GuideOverlay::Light(const Box& box) {
   constexpr float kEdge = 16, kFar = 3000;
-  const Box lit{box.left - kEdge, box.bottom - kEdge, box.right + kEdge, box.top + kEdge};
+  // On whole pixels, or a bright line shows where two shades meet.
+  const auto snap = [](float at, float canvas, int pixels) {
+    const float scale = static_cast<float>(pixels) / canvas;
+    return std::round((at + canvas / 2) * scale) / scale - canvas / 2;
+  };
+  const auto across = [&](float x) { return snap(x, UIRoot::Canvas().x, Screen::Width()); };
+  const auto up = [&](float y) { return snap(y, UIRoot::Canvas().y, Screen::Height()); };
+  const Box lit{across(box.left - kEdge), up(box.bottom - kEdge), across(box.right + kEdge), up(box.top + kEdge)};
   spot->Object().SetLocalPosition({lit.Center(), 0});
   spot->SetSize({lit.right - lit.left, lit.top - lit.bottom});
   const Box around[] = {{-kFar, -kFar, lit.left, kFar},
