@@ -5,6 +5,7 @@
 #include "entities/Mall.h"
 #include "entities/PlayerExtra.h"
 #include "features/house/CoinTreeController.h"
+#include "features/house/MainDollHouseView.h"
 #include "features/house/MangeDollHouse.h"
 #include "features/house/SweepManager.h"
 #include "features/shop/GoodsAttributeController.h"
@@ -173,13 +174,23 @@ void CoinTreeView::BuyFertiliser() {
   shop.Show(offer);
   StartRoutine(ShowMoney());
 }
-// The top bar, as long as the purchase is open.
+// The top bar, as long as the purchase is open: over this window, and in place of what the house shows there.
 Routine CoinTreeView::ShowMoney() {
   const GoodsAttributeController& shop = *GlobalManager::instance->goodsAttributeController;
+  struct Aside {  // comes back also when this window goes first
+    Ref<Panel> panel;
+    ~Aside() {
+      if (panel) panel->SetAlpha(1);
+    }
+  } home{MainDollHouseView::Instance()->Get<Panel>()};
+  if (home.panel) home.panel->SetAlpha(0);
+  const glm::vec3 place = Object().LocalPosition();
+  Object().MoveFirst(), Object().SetLocalPosition({place.x, place.y, UIManager::kTopBarDepth});
   StaticModelController::SetLabelState(StaticModelController::FRIENDSHIP);
   StaticModelController::ShowStaticMoudle();
   while (!shop.goView) co_await NextFrame();
   while (shop.goView) co_await NextFrame();
+  Object().SetLocalPosition(place);
   StaticModelController::SetLabelState(StaticModelController::ENERY);
   if (const auto screen = UIManager::getCurrUIController()) StaticModelController::CheckHideTop(*screen);
 }
