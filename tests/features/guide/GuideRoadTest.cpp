@@ -194,6 +194,21 @@ TEST_F(GuideRoad, AfterGateTenSomebodyNewJoinsAndGrows) {
   EXPECT_GT(she->skill1Level, 1);
 }
 
+// Whenever the server dies in the first battle: nobody fights it again, and nobody is thrown out.
+TEST_F(GuideRoad, TheServerMayDieInTheFirstBattle) {
+  for (int row : {1, 4, 6, 7, 8, 10}) {
+    Begin("new");
+    trail = std::to_string(row) + ": ";
+    UIManager::NextMoudle(New<GuiderAsideController>());
+    ASSERT_TRUE(Follow(Reached(0, row))) << trail << Texts();
+    Restart();
+    ASSERT_TRUE(Follow(Reached(1, 1))) << trail << Texts();
+    EXPECT_EQ(me().extra->playerGuide->bigStep, 1) << trail;
+    TearDown();
+    SetUp();
+  }
+}
+
 // From victory to victory, without a look at the hub: nothing that waits there may lie over the lessons that follow.
 TEST_F(GuideRoad, FromGateFiveOnByTheNextGate) {
   Begin("new", [](server::Account& me) {
