@@ -200,6 +200,26 @@ TEST_F(RoadTest, NewerContentComesBeforeTheGame) {
   EXPECT_TRUE(person.WaitFor([] { return Scenes::Current() == "Main"; }));
 }
 
+// Who leaves the choice of servers is not followed by its question.
+TEST_F(RoadTest, AQuestionAboutContentBelongsToTheChoiceOfServers) {
+  LoopbackServer content;
+  content.OnRequest([](const ServerRequest&) -> ServerReply { return {500, ""}; });
+  const std::string address = "http://127.0.0.1:" + std::to_string(content.Port()) + "/";
+  local->accounts.instead["fullLogin"] = {{"configData", {{"normal", {{"url", address}, {"hash", address}}}}}};
+  Begin();
+  person.Tap("游客登录");
+  ReadAndClose("版本更新失败");
+  person.TapThing("close");
+  person.Wait(0.5);
+  person.Tap("切换账号");
+  ASSERT_TRUE(person.Sees("账号登录"));
+  person.Wait(15);
+  EXPECT_FALSE(Person::Find("版本更新失败")) << Texts();
+  person.TapThing("checkPrivacy");
+  person.Tap("登 录");
+  EXPECT_TRUE(person.Sees("版本更新失败", 20)) << Texts();
+}
+
 TEST_F(RoadTest, ANewPlayerChoosesHisName) {
   local->world.noPlayerYet = true;
   Begin();
