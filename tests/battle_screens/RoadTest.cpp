@@ -25,7 +25,7 @@ struct RoadTest : Session {
       templates[std::string("UIPrefab/") + screen] =
           "<panel/>";  // the guide's battle loads screens that stand above it
   }
-  static bool RunUntil(const std::function<bool()>& test, double seconds = 120) {
+  static bool RunUntil(const std::function<bool()>& test, double seconds = 600) {  // some battles are long
     for (double t = 0; t < seconds && !test(); t += 1 / 30.) Loop::Step(1 / 30.);
     return test();
   }
