@@ -8,6 +8,14 @@
 namespace {
 constexpr glm::vec4 kDim{0x22 / 255.f, 0x10 / 255.f, 0x38 / 255.f, 0.72f};
 
+// Lace is stretched to the width: the one that comes nearest keeps its half circles round.
+const char* LaceFor(float width) {
+  constexpr std::pair<float, const char*> kLaces[] = {
+      {262, "lace_title_262"}, {330, "lace_title_330"}, {394, "lace_title"},     {500, "lace_title_500"},
+      {580, "lace_title_580"}, {650, "lace_title_650"}, {734, "lace_title_734"}, {820, "lace_title_820"}};
+  return std::ranges::min_element(kLaces, {}, [width](auto& lace) { return std::abs(lace.first - width); })->second;
+}
+
 template <class T>
 void DescribeFrame(Attributes<T>& a) {
   a("title", &T::SetTitle), a("titleField", &T::SetTitleField), a("depth", &T::SetDepth);
@@ -73,7 +81,7 @@ void WindowFrame::SetClose(std::string_view handler) { close_ = handler, Lay(); 
 void WindowFrame::SetOutside(std::string_view handler) { outside_ = handler, Lay(); }
 
 void WindowFrame::Lay() {
-  constexpr float kBorder = 3, kStrip = 44, kLace = 7, kCorner = 44;
+  constexpr float kBorder = 3, kStrip = 44, kLace = 7;
   const glm::vec2 half = size_ / 2.f;
   SceneObject* dim = Sprite("dim", "white", {0, 0}, {3000, 2000});
   dim->Get<Widget>()->SetColour(kDim);
@@ -89,7 +97,7 @@ void WindowFrame::Lay() {
   if (Has("title")) {
     const float width = size_.x - 2 * kBorder, strip = half.y - kBorder - kStrip / 2;
     Sprite("strip", "title_strip", {0, strip}, {width, kStrip});
-    Sprite("lace", "lace_title", {0, strip - (kStrip + kLace) / 2}, {width, kLace});
+    Sprite("lace", LaceFor(width), {0, strip - (kStrip + kLace) / 2}, {width, kLace});
     auto* title = Part<Label>("title");
     title->Object().SetSiblingIndex(parts_ - 1);  // in front of the strip
     title->SetStyle("heading");
@@ -97,7 +105,7 @@ void WindowFrame::Lay() {
   }
   for (float side : {-1.f, 1.f})
     if (peek_) Sprite(side < 0 ? "handL" : "handR", "hand", {side * 42, half.y - 1}, {20, 15});
-  if (!close_.empty()) Button("close", "button_close", {half.x - kCorner / 2, half.y - kCorner / 2 + 14}, close_);
+  if (!close_.empty()) Button("close", "button_close", {half.x - 19, half.y - 11}, close_);
 }
 
 // --- Full screen

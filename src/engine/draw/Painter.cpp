@@ -89,6 +89,12 @@ void Painter::Draw(const TextLayout& text, const TextStyle& s, glm::vec2 topLeft
   TextPass(text, s, topLeft, count, 0, 0, {0, 0}, nullptr);
 }
 
+// Words in a vivid colour stand out, so they are bold; browns and greys only set the tone.
+static bool Stressed(const TextLayout::Glyph& t) {
+  const auto [low, high] = std::minmax({t.colour >> 24, t.colour >> 16 & 0xff, t.colour >> 8 & 0xff});
+  return t.coloured && high - low >= 120;
+}
+
 // Each pass draws all characters, so that the outline of one never covers its neighbour.
 void Painter::TextPass(const TextLayout& text, const TextStyle& s, glm::vec2 topLeft, int count, float outline,
                        float blur, glm::vec2 shift, const glm::vec4* colour) {
@@ -96,13 +102,14 @@ void Painter::TextPass(const TextLayout& text, const TextStyle& s, glm::vec2 top
   const float raster = RasterScale(scale), pixels = pixelsPerUnit * raster;
   const bool sharp = place.Upright() && place.x.x > 0 && std::abs(scale - raster) < .001f;  // on whole pixels
   const Glyphs::Look look(s.size * pixels, outline * pixels, blur * pixels, s.bold);
+  const Glyphs::Look bold(s.size * pixels, outline * pixels, blur * pixels, true);
   glm::vec4 top = Premultiply(colour ? *colour : s.colour, alpha);
   glm::vec4 bottom = colour ? top : Premultiply(s.bottom, alpha);
   if (count < 0) count = static_cast<int>(text.Glyphs().size());
   for (const TextLayout::Glyph& t : text.Glyphs()) {
     if (count-- <= 0) break;
     if (t.code <= ' ') continue;
-    const Glyphs::Glyph& g = Glyphs::Find(t.code, look);
+    const Glyphs::Glyph& g = Glyphs::Find(t.code, Stressed(t) ? bold : look);
     if (g.size.x <= 0) continue;
     glm::vec2 pen = topLeft + t.pen + shift;
     if (sharp) {
