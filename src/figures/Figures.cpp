@@ -172,7 +172,7 @@ struct Shot {
   float middle, seen;                               // height that it looks at, and how much it sees
   float turn = 0;                                   // degrees that the figure is turned to the viewer's right
   float outline = 1;                                // width in pixels of the design
-  bool hat = true;                                  // sees more if what she wears on her head is higher
+  bool icon = false;                                // without her hat's top; a beast's face, or all of it
   std::optional<glm::vec3> handL = {}, handR = {};  // where her hands are; else at rest
 };
 Picture Draw(const FigureLook& look, int size, const Shot& shot) {
@@ -190,10 +190,16 @@ Picture Draw(const FigureLook& look, int size, const Shot& shot) {
   const std::vector<glm::mat4> pose = model->Pose(bones);
 
   constexpr float kAngle = 20;
-  const Bounds around = model->solids->GetBounds();  // a beast is shown whole
-  const float high = around.high.y, whole = std::max(high, around.Size().x) * 1.1f;
-  const float low = look.IsBeast() ? high * -.05f : shot.middle - shot.seen / 2;
-  const float seen = look.IsBeast() ? whole : shot.hat ? std::max(shot.seen, high * 1.02f - low) : shot.seen;
+  const Bounds around = model->solids->GetBounds();
+  const float high = around.high.y, wide = around.Size().x;
+  float low = shot.middle - shot.seen / 2, seen = shot.icon ? shot.seen : std::max(shot.seen, high * 1.02f - low);
+  if (look.IsBeast()) {
+    const auto face = std::ranges::find(model->bones, "face", &Model::Bone::name);
+    const bool near = shot.icon && face != model->bones.end();
+    const float foot = near ? face->rest[3].y - .32f : 0;
+    seen = near ? std::max(high - foot, .72f) * 1.06f : std::max(high, wide) * 1.1f;
+    low = shot.icon ? (foot + high - seen) / 2 : high * -.05f;
+  }
   const float middle = low + seen / 2;
   const float away = seen / 2 / std::tan(glm::radians(kAngle / 2)), side = glm::radians(shot.turn);
   SpacePainter::View view;
@@ -216,7 +222,11 @@ Picture Draw(const FigureLook& look, int size, const Shot& shot) {
 
 Picture Figures::Head(const FigureLook& look, int size) {
   return Draw(look, size,
-              {.middle = 0.7f, .seen = 0.56f, .outline = 0.8f * 540 / 60, .hat = false});  // as it looks in a head icon
+              {.middle = 0.7f,
+               .seen = 0.56f,
+               .turn = look.IsBeast() ? 12.f : 0,
+               .outline = 0.8f * 540 / 60,  // as it looks in a head icon
+               .icon = true});
 }
 Picture Figures::Bust(const FigureLook& look, int size) {
   return Draw(look, size, {.middle = 0.66f, .seen = 0.8f, .turn = 24, .outline = 1.5f, .handL = {{-.30f, .47f, .16f}}});
