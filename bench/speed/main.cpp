@@ -82,8 +82,11 @@ void Start() {
 
 void Hub() {
   cost::drawing = true;
+  Device::Capture();
+  const double empty = cost::Megabytes();
   EnterHub();
-  Promise("the hub with software drawing", "250 MB", fmt::format("{:.0f} MB", cost::Megabytes()));
+  Promise("the hub with software drawing", "250 MB",
+          fmt::format("{:.0f} MB, an empty window {:.0f}", cost::Megabytes(), empty));
 }
 
 // --- Screens

@@ -11,27 +11,25 @@ uniform vec2 half_canvas;
 layout(location = 0) in vec2 at;
 layout(location = 1) in vec2 uv_in;
 layout(location = 2) in vec4 colour_in;
-layout(location = 3) in vec2 page_grey;
-out vec2 uv; out vec4 colour; flat out vec2 page;
+layout(location = 3) in float grey_in;
+out vec2 uv; out vec4 colour; flat out float grey;
 void main() {
-  uv = uv_in; colour = colour_in; page = page_grey;
+  uv = uv_in; colour = colour_in; grey = grey_in;
   gl_Position = vec4(at / half_canvas, 0.0, 1.0);
 })";
-constexpr std::string_view kPages =
-    "uniform sampler2DArray picture;\n#define PIXEL texture(picture, vec3(uv, page.x))\n";
-constexpr std::string_view kTexture = "uniform sampler2D picture;\n#define PIXEL texture(picture, uv)\n";
 constexpr std::string_view kFragment = R"(
-in vec2 uv; in vec4 colour; flat in vec2 page;
+uniform sampler2D picture;
+in vec2 uv; in vec4 colour; flat in float grey;
 out vec4 result;
 void main() {
-  vec4 c = PIXEL * colour;
-  if (page.y > 0.0) c.rgb = vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11)));
+  vec4 c = texture(picture, uv) * colour;
+  if (grey > 0.0) c.rgb = vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11)));
   result = c;
 })";
 
 struct {
   int device = -1;
-  Shader pages, texture;
+  Shader shader;
   gl::Buffer corners;  // two triangles for each quad
   int quads = 0;
   DrawList::Counts counts;
@@ -40,8 +38,7 @@ struct {
 void PrepareDevice() {
   if (shared.device == Device::Number()) return;
   shared.device = Device::Number();
-  shared.pages = Shader(kVertex, std::string(kPages) + std::string(kFragment));
-  shared.texture = Shader(kVertex, std::string(kTexture) + std::string(kFragment));
+  shared.shader = Shader(kVertex, kFragment);
   shared.corners = gl::Make<gl::Buffer>(glGenBuffers);
   shared.quads = 0;
 }
@@ -66,7 +63,7 @@ void DescribeVertices() {
   field(0, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, at));
   field(1, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, uv));
   field(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, colour));
-  field(3, 2, GL_UNSIGNED_BYTE, GL_FALSE, offsetof(Vertex, page));
+  field(3, 1, GL_UNSIGNED_BYTE, GL_FALSE, offsetof(Vertex, grey));
 }
 }  // namespace
 
@@ -119,15 +116,14 @@ void DrawList::Upload() {
 
 namespace {
 // How much of a triangle's picture is there, if the point lies in it.
-float Opaque(const Vertex& a, const Vertex& b, const Vertex& c, glm::vec2 p, const Texture* texture) {
+float Opaque(const Vertex& a, const Vertex& b, const Vertex& c, glm::vec2 p, const Texture& texture) {
   auto cross = [](glm::vec2 u, glm::vec2 v) { return u.x * v.y - u.y * v.x; };
   const float whole = cross(b.at - a.at, c.at - a.at);
   if (std::abs(whole) < 1e-6f) return 0;
   const float toB = cross(p - a.at, c.at - a.at) / whole, toC = cross(b.at - a.at, p - a.at) / whole;
   if (toB < 0 || toC < 0 || toB + toC > 1) return 0;
   const glm::vec2 uv = a.uv + (b.uv - a.uv) * toB + (c.uv - a.uv) * toC;
-  const float picture = texture ? texture->Opaque().At(uv) : Pages::Opaque(a.page, uv);
-  return picture * static_cast<float>(a.colour >> 24) / 255;
+  return texture.Opaque().At(uv) * static_cast<float>(a.colour >> 24) / 255;
 }
 }  // namespace
 
@@ -136,29 +132,46 @@ float DrawList::Hides(glm::vec2 at, int first, int end) const {
   for (const Batch& b : batches_)
     for (int i = std::max(first, b.first); i < std::min(end, b.first + b.count); ++i) {
       const Vertex* v = &vertices[static_cast<size_t>(i) * 4];
-      through *=
-          1 - std::max(Opaque(v[0], v[1], v[2], at, b.texture.get()), Opaque(v[0], v[2], v[3], at, b.texture.get()));
+      const Rec<Texture> picture = b.texture ? b.texture : Pages::At(v->page);
+      if (picture)
+        through *= 1 - std::max(Opaque(v[0], v[1], v[2], at, *picture), Opaque(v[0], v[2], v[3], at, *picture));
     }
   return 1 - through;
 }
 
+// Neighbours that share a picture. Quads without an area, kept as room for more, go with those before them.
+std::vector<DrawList::Batch> DrawList::Calls() const {
+  std::vector<Batch> calls;
+  for (const Batch& b : batches_) {
+    int page = 0;
+    if (b.texture) calls.push_back(b);
+    else
+      for (int i = b.first; i < b.first + b.count; ++i) {
+        const int own = vertices[static_cast<size_t>(i) * 4].page;
+        if (own && std::exchange(page, own) != own) calls.push_back({Pages::At(own), i, 0});
+        if (page) ++calls.back().count;
+      }
+  }
+  return calls;
+}
+
 void DrawList::Draw(glm::vec2 halfCanvas) {
-  for (const Batch& b : batches_) ++shared.counts.calls, shared.counts.quads += b.count;
-  if (Device::Ready() && !batches_.empty()) {
+  const std::vector<Batch> calls = Calls();
+  for (const Batch& c : calls) ++shared.counts.calls, shared.counts.quads += c.count;
+  if (Device::Ready() && !calls.empty()) {
     PrepareDevice();
     Upload();
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    for (const Batch& b : batches_) {
-      const Shader& shader = b.texture ? shared.texture : shared.pages;
-      shader.Use();
-      shader.Set("half_canvas", halfCanvas);
-      if (b.texture) b.texture->Bind();
-      else Pages::Bind();
-      glDrawElements(GL_TRIANGLES, b.count * 6, GL_UNSIGNED_INT,
-                     reinterpret_cast<void*>(static_cast<size_t>(b.first) * 6 * sizeof(uint32_t)));
+    shared.shader.Use();
+    shared.shader.Set("half_canvas", halfCanvas);
+    for (const Batch& c : calls) {
+      if (!c.texture) continue;
+      c.texture->Bind();
+      glDrawElements(GL_TRIANGLES, c.count * 6, GL_UNSIGNED_INT,
+                     reinterpret_cast<void*>(static_cast<size_t>(c.first) * 6 * sizeof(uint32_t)));
     }
     glBindVertexArray(0);
   }

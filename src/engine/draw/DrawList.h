@@ -9,7 +9,7 @@
 class DrawList {
  public:
   struct Batch {
-    Rec<Texture> texture;  // none: sprites and texts from the pages
+    Rec<Texture> texture;  // none: sprites and texts from the pages that their vertices name
     int first, count;      // quads
   };
   std::vector<Vertex> vertices;  // four for each quad
@@ -38,4 +38,5 @@ class DrawList {
   size_t room_ = 0;                       // vertices that the buffer can hold
   int changedFrom_ = 0, changedTo_ = -1;  // quads; -1 for all
   void Upload();
+  std::vector<Batch> Calls() const;
 };

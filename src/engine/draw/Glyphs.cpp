@@ -16,7 +16,8 @@
 
 namespace {
 constexpr const char* kFontFile = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
-constexpr size_t kMostPages = 6;
+constexpr int kPage = 1024;  // its width and height
+constexpr size_t kMostPages = 24;
 
 struct Font {
   FT_Library library = nullptr;
@@ -52,15 +53,15 @@ struct {
   std::vector<int> pages;
   size_t used = 0;  // of the pages; the last used one is being filled
   std::vector<Shelf> shelves;
-  int free = Pages::kSize;  // where the next shelf of the last page begins
+  int free = kPage;  // where the next shelf of the last page begins
   std::unordered_map<uint64_t, Glyphs::Glyph> glyphs;
 } cache;
 
 Shelf& Place(int width, int height) {
   for (Shelf& s : cache.shelves)
-    if (s.height >= height && s.height <= height + height / 4 + 2 && s.x + width <= Pages::kSize) return s;
-  if (cache.free + height > Pages::kSize) {
-    if (cache.used == cache.pages.size()) cache.pages.push_back(Pages::Add());
+    if (s.height >= height && s.height <= height + height / 4 + 2 && s.x + width <= kPage) return s;
+  if (cache.free + height > kPage) {
+    if (cache.used == cache.pages.size()) cache.pages.push_back(Pages::Add(Texture::Empty(kPage, kPage)));
     ++cache.used;
     cache.free = 0;
   }
@@ -131,13 +132,13 @@ Shape DrawShape(char32_t c, const Glyphs::Look& look) {
 Glyphs::Glyph Make(char32_t c, const Glyphs::Look& look) {
   Shape shape = DrawShape(c, look);
   Glyphs::Glyph g;
-  if (!shape.width || shape.width > Pages::kSize || shape.height > Pages::kSize) return g;
+  if (!shape.width || shape.width > kPage || shape.height > kPage) return g;
   Picture p(shape.width, shape.height);
   for (size_t i = 0; i < shape.alpha.size(); ++i) std::fill_n(&p.pixels[i * 4], 4, shape.alpha[i]);
   Shelf& s = Place(shape.width, shape.height);
-  Pages::Write(s.page, s.x, s.y, p);
+  Pages::At(s.page)->Write(s.x, s.y, p);
   g.page = s.page;
-  g.uv = glm::vec4(s.x, s.y, s.x + shape.width, s.y + shape.height) / static_cast<float>(Pages::kSize);
+  g.uv = glm::vec4(s.x, s.y, s.x + shape.width, s.y + shape.height) / static_cast<float>(kPage);
   g.offset = {shape.left, shape.top};
   g.size = {shape.width, shape.height};
   s.x += shape.width;
@@ -148,7 +149,7 @@ void Empty() {
   cache.glyphs.clear();
   cache.shelves.clear();
   cache.used = 0;
-  cache.free = Pages::kSize;
+  cache.free = kPage;
   ++cache.epoch;
 }
 }  // namespace

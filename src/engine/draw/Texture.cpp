@@ -16,16 +16,9 @@ Rec<Texture> Texture::Load(const std::string& path, Use use) {
 
 Rec<Texture> Texture::From(const Picture& picture, Use use) {
   Rec<Texture> t = Empty(picture.width, picture.height);
-  if (!t->name_) {
-    t->opaque_ = Opacity(picture.width, picture.height);
-    t->opaque_.Write(0, 0, picture);
-    return t;
-  }
   const Picture changed = picture.premultiplied ? Picture() : Premultiplied(picture);
-  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-               (picture.premultiplied ? picture : changed).pixels.data());
-  if (use == Plain) return t;
+  t->Write(0, 0, picture.premultiplied ? picture : changed);
+  if (use == Plain || !t->name_) return t;
   glGenerateMipmap(GL_TEXTURE_2D);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
   if (use != Tiled) return t;
@@ -38,7 +31,7 @@ Rec<Texture> Texture::Empty(int width, int height) {
   Rec<Texture> t = New<Texture>();
   t->width_ = width, t->height_ = height;
   t->name_ = gl::Make<gl::Texture>(glGenTextures);
-  if (!t->name_) return t;
+  if (!t->name_) return t->opaque_ = Opacity(width, height), t;
   glBindTexture(GL_TEXTURE_2D, t->name_);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -46,6 +39,13 @@ Rec<Texture> Texture::Empty(int width, int height) {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
   return t;
+}
+
+void Texture::Write(int x, int y, const Picture& p) {
+  if (!name_) return opaque_.Write(x, y, p);
+  glBindTexture(GL_TEXTURE_2D, name_);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, p.width, p.height, GL_RGBA, GL_UNSIGNED_BYTE, p.pixels.data());
 }
 
 void Texture::SetPixels(const std::vector<uint8_t>& opaque) {

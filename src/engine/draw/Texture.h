@@ -16,7 +16,8 @@ class Texture : public Counted {
   static Rec<Texture> From(const Picture& picture, Use use = Plain);
   static Rec<Texture> Empty(int width, int height);  // transparent, to be drawn into
 
-  void SetPixels(const std::vector<uint8_t>& opaque);  // all of them anew: a film's next picture
+  void Write(int x, int y, const Picture& premultiplied);  // into a part of it
+  void SetPixels(const std::vector<uint8_t>& opaque);      // all of them anew: a film's next picture
 
   int Width() const { return width_; }
   int Height() const { return height_; }
