@@ -69,16 +69,17 @@ bool DrawRunners(const std::filesystem::path& folder) {
   return true;
 }
 
-// A thing of the doll house, seen a little from above and from the right. What hangs on a wall faces +x.
-Picture Thing(const Ref<SceneObject>& thing, int size) {
+// A thing of the doll house, seen a little from above and from so many degrees to the right. What hangs on a wall faces +x.
+Picture Thing(const Ref<SceneObject>& thing, int size, float right = 28, float above = 20) {
   auto parts = thing->GetAllInChildren<ModelRenderer>();
   std::erase_if(parts, [](auto& part) { return part->GetModel()->solids->Empty(); });  // shadows
   thing->SetLocalAngles({0, -parts.front()->Object().LocalAngles().y, 0});
   Bounds around;
   for (const auto& part : parts) around.Add(part->GetModel()->solids->GetBounds(), part->Object().World());
-  constexpr float kAngle = glm::radians(20.f), kYaw = glm::radians(28.f), kPitch = glm::radians(20.f), kFills = 1.02f;
+  constexpr float kAngle = glm::radians(20.f), kFills = 1.02f;
+  const float yaw = glm::radians(right), pitch = glm::radians(above);
   const float away = glm::length(around.Size()) / 2 * kFills / std::sin(kAngle / 2);
-  const glm::vec3 from(std::sin(kYaw) * std::cos(kPitch), std::sin(kPitch), std::cos(kYaw) * std::cos(kPitch));
+  const glm::vec3 from(std::sin(yaw) * std::cos(pitch), std::sin(pitch), std::cos(yaw) * std::cos(pitch));
   SpacePainter::View view;
   view.eye = glm::lookAtLH(around.Centre() + from * away, around.Centre(), glm::vec3(0, 1, 0));
   view.projection = glm::perspectiveLH_NO(kAngle, 1.f, 0.1f, 200.f);
@@ -116,7 +117,8 @@ bool DrawHouse(const std::filesystem::path& bundle) {
     tree->Add<ModelRenderer>()->SetShape("coinTree." + number);
     const Ref<SceneObject> coins = SceneObject::Create("coins", tree.get());
     coins->Add<ModelRenderer>()->SetShape("coinTree.fruit" + number + " fruit=coin");
-    if (!Thing(tree, kTree).SavePng(trees / ("tree" + number + ".png"))) return false;
+    SceneObject::Create("turf", tree.get())->Add<ModelRenderer>()->SetShape("coinTree.turf");
+    if (!Thing(tree, kTree, 0, 10).SavePng(trees / ("tree" + number + ".png"))) return false;
     tree->DestroyNow();
   }
   return true;
