@@ -20,7 +20,6 @@ void Furniture::Show(const Card& card) {
 void Furniture::ShowCharm() {
   Open<ArmyInformationController>([](auto& page) {
     page.defalutPanel = page.kTitles;
-    page.forceNoStaticTop = true;
     page.OverrideClickClose = [&page] { UIManager::BackModuleFromWin(&page); };
   });
 }
