@@ -246,6 +246,7 @@ void UIManager::BackMoudle(Rec<BaseController> sub, Rec<Counted> obj) {
 void UIManager::BackModuleFromWin(Rec<BaseController> sub) {
   ShowBeforeWin(sub);
   Close(sub);
+  if (auto top = getCurrUIController()) ScreenHooks::checkHideTop(*top);  // the window may have hidden the bar
 }
 void UIManager::BackUIMainGameView() {
   if (auto top = getCurrUIController()) top->DoBackHome();

@@ -2,6 +2,7 @@
 
 #include "engine/Tween.h"
 #include "features/activities/SortBy.h"
+#include "features/house/SweepManager.h"
 #include "requests/ReqDollHouse.h"
 #include "requests/ReqDollHouseEvent.h"
 #include "requests/ReqGuide.h"
@@ -141,7 +142,10 @@ void FriendsPanel::OnClickGoFriendsHome(const Rec<PlayerFriendInfo>& info) {
 
 void FriendsPanel::InitInviateFriendInfo(int64_t event) {
   tmpEventId = event;
-  ReqDollHouseEvent().InviteList(On(this, &FriendsPanel::ShowInvitations), event);
+  auto repaired = [] {  // somebody was there already
+    if (const auto around = SweepManager::Ins()) around->Ask();
+  };
+  ReqDollHouseEvent(WhenRefused(On(this, repaired))).InviteList(On(this, &FriendsPanel::ShowInvitations), event);
 }
 void FriendsPanel::ShowInvitations(const List<PlayerFriendInfo>& list) {
   scrollView_friend->SetActive(false), scrollView_invite->SetActive(true);

@@ -47,6 +47,7 @@
 #include "ui/MsgToastController.h"
 #include "ui/NewbieGuideView.h"
 #include "ui/Open.h"
+#include "ui/UILoading.h"
 
 namespace {
 SCREEN(MainDollHouseController, MainDollHouseView, PrefabAttr("DollHouse/Prefab_MainDollHouse", REMOTE), NoStaticTop);
@@ -84,6 +85,14 @@ void Visit(const List<DollHouse>& houses, const List<PlayerRoleGarment>& garment
 [[maybe_unused]] const bool registered = Hooks::VisitDollHouse.Set(&Visit);
 
 void GoHome() { Visit(UserInstance::instance->playerExtra->dollHouseList, {}, nullptr, true); }
+
+// The screen from which one came to this house.
+Rec<BaseController> Before(const BaseController& house) {
+  const auto& list = UIManager::UIList();
+  for (auto at = std::ranges::find_if(list, [&](auto& screen) { return screen == &house; }); at != list.begin();)
+    if (--at; *at && !dynamic_cast<LandLoadingController*>(at->get())) return *at;
+  return {};
+}
 }  // namespace
 
 bool MainDollHouseController::CheckModuleEnable() {
@@ -123,19 +132,18 @@ void MainDollHouseView::InitView() {
   if (house.friend_) label_title->SetText(house.friend_->name + "的娃娃屋");
   for (auto& row : XmlSysConfig::HouseSet()) tHouseSet[row->groupId].push_back(row);
   StartRoutine(ShowHouse());
-  StartRoutine(AskAround());
   if (house.isIntoSuit) OnClickFace();
 }
 
-// What happens around it, unless the guide speaks here. The example's house has nothing of it.
+// What happens around it, unless the guide speaks here: friends may come and help while one looks on. The example's house
+// has nothing of it.
 Routine MainDollHouseView::AskAround() {
+  constexpr double kNextLook = 30;
   co_await FixedStep();
-  const int64_t owner = GetController()->playerId;
   const Ref<SweepManager> around = SweepManager::Ins();
-  if (isGuider || owner == FriendHouseInfo::GmId || !around) co_return;
+  if (isGuider || GetController()->playerId == FriendHouseInfo::GmId || !around) co_return;
   helpObj->SetActive(!GetController()->isMyself);
-  ReqDollHouseEvent().GetEvent(On(around.get(), &SweepManager::CreatLJList), owner);
-  ReqDollHouseEvent().GetTree(On(around.get(), &SweepManager::RequestTreeCallBack), owner);
+  for (;; co_await Seconds(kNextLook)) around->Ask();
 }
 
 void MainDollHouseView::InitData() {
@@ -146,6 +154,8 @@ void MainDollHouseView::InitData() {
   DisplayHelper::ShowRedPoint(friendBtn, GetController()->isMyself && UserInstance::instance->RedPoint.hasSOSFriend);
   if (GetController()->dollHouseInfo) SetCamera();
   Guider();
+  if (looking_) looking_->Stop();
+  looking_ = StartRoutine(AskAround());
 }
 
 Routine MainDollHouseView::ShowHouse() {
@@ -285,7 +295,16 @@ void MainDollHouseView::OnClickChat() {
   if (Clock::Game() - openedAt_ > 1) ChatController::instance().ShowView(ChatController::World);
 }
 
-void MainDollHouseView::ClickBack() { GetController()->isMyself ? ClickHome() : GoHome(); }
+// From a visit back to the list or ranking in which its owner was found; who came from home goes home.
+void MainDollHouseView::ClickBack() {
+  if (GetController()->isMyself) return ClickHome();
+  const Rec<BaseController> before = Before(*GetController());
+  if (!before || dynamic_cast<MainDollHouseController*>(before.get())) return GoHome();
+  MangeDollHouse::ClearCache();
+  UILoading::Show(UILoading::REQUESTING);
+  UIManager::TurnBackScene(before->Name(), nullptr);
+  UIManager::LoadLevel("Main");
+}
 void MainDollHouseView::ClickHome() {
   MangeDollHouse::ClearCache();
   Hooks::EnterHub();

@@ -93,6 +93,7 @@ class MainDollHouseView : public EasyBaseView<MainDollHouseController> {
   void Pan();
   void BeginPan();
 
+  Rec<RoutineRun> looking_;  // AskAround
   double openedAt_ = 0;
   bool pans_ = false;
   glm::vec2 pressedAt_{0};

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <set>
+
 #include "assets/TemplateLoaders.h"
 #include "engine/Clock.h"
 #include "engine/draw3d/Collider.h"
@@ -25,7 +27,6 @@ COMPONENT(SweepGameObject);
 COMPONENT(SweepManager);
 
 enum EventType { Dirt = 1, Broken };
-constexpr int kPlaces = 5;
 constexpr const char *path_otherModel = "Doll/OtherModel/", *path_fxs = "Doll/Fxs/";
 
 // By address: where the tree stands, and how far in front the mailbox.
@@ -108,22 +109,49 @@ void SweepManager::OnEnable() {
   if (dhTreeInfo) UpdateTreeState();
 }
 
+// The first time the player waits for it; later on it comes beside whatever he does.
+void SweepManager::Ask() {
+  if (!MainDollHouseView::Instance()) return;
+  const int64_t owner = Home().GetController()->playerId;
+  const Rec<RemoteContext> quietly = EmptyContext::GetDefault();
+  ReqDollHouseEvent calls = dTimes ? ReqDollHouseEvent(quietly) : ReqDollHouseEvent();
+  calls.GetEvent(On(this, &SweepManager::CreatLJList), owner);
+  calls.GetTree(On(this, &SweepManager::RequestTreeCallBack), owner);
+}
+
+std::vector<Ref<SweepGameObject>> SweepManager::Events() const {
+  auto all = Object().GetAllInChildren<SweepGameObject>(Hidden::Include);
+  std::erase_if(all, [](auto& event) { return !event->event; });  // what they are copied from
+  return all;
+}
+
+// What others have dealt with is gone, and what is new finds a free place.
 void SweepManager::CreatLJList(const List<DollHouseEventInfo>& list, const Rec<DollHouseInviteInfo>& times,
                                const Rec<DollHouseRedPointInfo>& dots) {
-  if (!MainDollHouseView::Instance() || Home().isGuider) return;
+  if (!MainDollHouseView::Instance() || Home().isGuider || isCleaning) return;
+  const bool sameWater = drp && dots && drp->watering == dots->watering;
   dTimes = times, drp = dots;
   if (AtHome()) TakeCalls(dots);
-  for (int i = 0; i < std::min(list.size(), kPlaces); ++i) CreateSweepDetails(list[i], i);
+  std::set<int> free{0, 1, 2, 3, 4};
+  std::set<int64_t> shown;
+  for (auto& event : Events()) {
+    const int64_t id = event->event->eventId;
+    if (list.Find([id](auto& now) { return now->eventId == id; })) shown.insert(id), free.erase(event->place);
+    else event->Object().Destroy();
+  }
+  for (auto& event : list)
+    if (!shown.contains(event->eventId) && !free.empty()) CreateSweepDetails(event, free.extract(free.begin()).value());
   ShowHelps();
   email->SetActive(AtHome());
   Home().SetAllRedPointState();
-  if (dhTreeInfo) UpdateTreeState();  // now it is known whether it may be watered
+  if (dhTreeInfo && !sameWater) UpdateTreeState();  // now it is known whether it may be watered
 }
 
 void SweepManager::CreateSweepDetails(const Rec<DollHouseEventInfo>& dei, int ljIndex) {
   const Ref<SweepGameObject> kind = effectList[dei->eventType == Broken ? 1 : 0];
   const Ref<SceneObject> object = kind->Object().Clone(&Object(), false);
   if (const Ref<MangerPos> places = MangerPos::Ins()) object->SetPosition(places->GetLjTransform(ljIndex)->Position());
+  object->Get<SweepGameObject>()->place = ljIndex;
   object->Get<SweepGameObject>()->Show(dei);
 }
 
@@ -149,7 +177,7 @@ void SweepManager::OnClickCleanLJ(SweepGameObject& tapped) {
 
 void SweepManager::RequestCleanData(SweepGameObject& tapped) {
   isCleaning = true;
-  auto refused = [this] { isCleaning = false; };
+  auto refused = [this] { isCleaning = false, Ask(); };  // somebody else was quicker
   auto cleaned = [this, object = Ref(&tapped)](const List<Award>& award) {
     award_ = award;
     if (!AtHome()) LookForCalls();
@@ -181,10 +209,12 @@ void SweepManager::Update() {
 }
 
 void SweepManager::RequestTreeCallBack(const Rec<DollHouseTreeInfo>& dht, const List<TinyDollHouseTreeInfo>& tdht) {
-  if (!dht) return;
+  if (!dht || isCleaning) return;
   previeList = tdht;
+  const bool looksSame = dhTreeInfo && dhTreeInfo->modelId == dht->modelId && dhTreeInfo->state == dht->state;
   SetTree(dht);
-  UpdateTreeState();
+  if (!looksSame) UpdateTreeState();
+  GlobalManager::instance->CoinTreeController->Refresh();
 }
 
 Routine SweepManager::AddTreeByLv() {

@@ -16,6 +16,7 @@ class SweepGameObject : public Component {
   FIELD(SceneObject, paopaoObj);  // while it is dealt with
   OPTIONAL(SceneObject, mess);
   Rec<DollHouseEventInfo> event;
+  int place = 0;  // of those around the house
 
   void Show(const Rec<DollHouseEventInfo>& what);
   void ClickCleanLj();  // it vanishes, and then the awards come
@@ -43,6 +44,8 @@ class SweepManager : public Component {
 
   void PlaceAround();
 
+  void Ask();  // how it is around this house now
+
   // --- Events
   void CreatLJList(const List<DollHouseEventInfo>& list, const Rec<DollHouseInviteInfo>& dTimes,
                    const Rec<DollHouseRedPointInfo>& drp);
@@ -66,6 +69,7 @@ class SweepManager : public Component {
 
  private:
   static Ref<SweepManager>& Live();
+  std::vector<Ref<SweepGameObject>> Events() const;
   void CreateSweepDetails(const Rec<DollHouseEventInfo>& dei, int ljIndex);
   void RequestCleanData(SweepGameObject& tapped);
   void ShowHelps();

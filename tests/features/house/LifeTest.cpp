@@ -4,11 +4,15 @@
 #include "features/house/House.h"
 #include "features/house/SweepManager.h"
 #include "features/house/UpgradeFurnitureView.h"
+#include "features/social/friends/FriendsController.h"
 #include "requests/ReqDollHouse.h"
 #include "requests/ReqDollHouseEvent.h"
 #include "requests/ReqQuest.h"
+#include "server/features/house/Rooms.h"
 #include "server/features/social/Friends.h"
 #include "ui/GotoHelper.h"
+#include "ui/ScreenHooks.h"
+#include "ui/StaticModelController.h"
 
 // What happens around the doll houses, as a player does it and as the server keeps it.
 struct HouseLife : House {
@@ -92,6 +96,7 @@ TEST_F(HouseLife, AFriendsHouseIsSweptAndItsTreeWatered) {
 }
 
 TEST_F(HouseLife, FurnitureGrowsAndSoDoesCharm) {
+  ScreenHooks::checkHideTop.Set(&StaticModelController::CheckHideTop);  // its way back is taken
   Open();
   GotoHelper(hub().get()).OnClickHouseItem();
   ASSERT_TRUE(person.Sees("座椅", 5)) << Texts();
@@ -107,6 +112,14 @@ TEST_F(HouseLife, FurnitureGrowsAndSoDoesCharm) {
   ASSERT_TRUE(person.WaitFor([&] { return screen.label_lv->Text() == level; }, 5)) << Texts();
   EXPECT_GT(UserInstance::UserData()->face, charm);
   EXPECT_EQ(std::to_string(gold - UserInstance::UserData()->gold), price);
+
+  screen.OnClickCheckButton();
+  ASSERT_TRUE(person.Sees("颜值称号", 5)) << Texts();
+  person.Wait(1);
+  person.TapThing("close");
+  person.Wait(1);
+  person.TapAt(UIRoot::Current()->ToPixel({-442, 242}));
+  EXPECT_TRUE(person.WaitFor([] { return OnTop(); }, 5)) << "the way back is there again";
 
   const int now = UserInstance::UserData()->face;
   Restart();
@@ -174,6 +187,26 @@ TEST_F(HouseLife, AnInvitedFriendComesAndRepairs) {
   const auto log = Answer<List<LogDollHouseEventInfo>>([](auto done) { ReqDollHouseEvent().Log(done, 1); });
   ASSERT_EQ(log.size(), 1);
   EXPECT_EQ(log[0]->helpPlayerId, 2);
+  const auto stillThere = [event] {
+    return std::ranges::any_of(Around().Object().GetAllInChildren<SweepGameObject>(),
+                               [event](auto& e) { return e->event && e->event->eventId == event; });
+  };
+  EXPECT_TRUE(RunUntil([&] { return !stillThere(); }, 60)) << "who looks on sees that it is repaired";
+}
+
+TEST_F(HouseLife, AVisitEndsWhereItBegan) {
+  Open();
+  UIManager::NextMoudle(New<FriendsController>());
+  ASSERT_TRUE(person.Sees("好友", 5)) << Texts();
+  person.Wait(1);
+  const List<PlayerFriendInfo> friends = server::Friends::Of(me());
+  Hooks::VisitDollHouse(server::Rooms::Furnished(friends[0]->playerId, 1, {}), {}, friends[0], false);
+  ASSERT_TRUE(RunUntil(&AtHome));
+  MainDollHouseView::Instance()->ClickBack();
+  EXPECT_TRUE(RunUntil([] {
+    const auto top = UIManager::getCurrUIController();
+    return Scenes::Current() == "Main" && top && top->Name() == "FriendsController" && top->GetView();
+  }));
 }
 
 TEST_F(HouseLife, TheNextHouseIsEmptyAndAllFurnitureInTheStore) {

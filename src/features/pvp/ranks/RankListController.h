@@ -5,4 +5,5 @@
 struct RankListController : EasyBaseController<class RankListView> {
   enum RankType { SUPERPVP, LEVEl, ROLE, FACE, LEAGUE, PVP, DREAM };
   int tabIndex = SUPERPVP;
+  bool greeted = false;  // the first of all has shown itself: not again after a visit to somebody
 };

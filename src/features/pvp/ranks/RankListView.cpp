@@ -146,7 +146,8 @@ class RankListView : public EasyBaseView<RankListController> {
 SCREEN(RankListController, RankListView, PrefabAttr("RankList/Prefab_RankList", REMOTE, NEW));
 
 void RankListView::InitView() {
-  GlobalManager::instance->numberOneController->ShowNumberOnePanel();
+  if (!std::exchange(GetController()->greeted, true))
+    GlobalManager::instance->numberOneController->ShowNumberOnePanel();
   ShowBoard(GetController()->tabIndex);
 }
 
