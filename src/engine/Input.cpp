@@ -30,14 +30,15 @@ Touch* Find(int64_t id) {
   return nullptr;
 }
 
-// False when this event must wait for the next frame, as its touch began or ended in this one.
+// False when this event must wait for the next frame, as its touch began or ended in this one: whatever the finger does
+// afterwards, in its first frame it is where it was put down.
 bool Apply(const Event& e) {
   Touch* t = Find(e.id);
   if (e.kind == Event::Down) {
     if (std::any_of(s->touches.begin(), s->touches.end(), [&](Touch& o) { return o.id == e.id; })) return false;
     s->touches.push_back({e.id, e.position, glm::vec2(0), true, true, false});
   } else if (t) {
-    if (e.kind == Event::Up && t->pressed) return false;
+    if (t->pressed) return false;
     t->moved += e.position - t->position;
     t->position = e.position;
     if (e.kind == Event::Up) t->released = true, t->held = false;

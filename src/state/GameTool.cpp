@@ -70,7 +70,7 @@ std::string GetDisplaySize(int64_t bytes) {
 int64_t TimeStamp() { return Clock::DeviceMs() / 1000; }
 DateTime GetUTCStart() { return DateTime{} + TimeSpan::OfHours(8); }
 DateTime GetNowTime(int64_t serverMs) { return GetUTCStart() + TimeSpan{serverMs}; }
-std::string GetTimeStr(int64_t serverMs) { return GetNowTime(serverMs).Format("yyyy年MM月dd日hh时mm分"); }
+std::string GetTimeStr(int64_t serverMs) { return GetNowTime(serverMs).Format("yyyy年MM月dd日HH时mm分"); }
 
 std::string GetActivityDisplayTime(int64_t startMs, int64_t endMs) {
   constexpr std::string_view pattern = "yyyy年MM月dd日HH:mm";

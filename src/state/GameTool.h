@@ -26,7 +26,7 @@ std::string GetDisplaySize(int64_t bytes);        // 512B, 20KB, 1.50MB
 int64_t TimeStamp();  // the device clock in whole seconds since 1970
 DateTime GetUTCStart();
 DateTime GetNowTime(int64_t serverMs);
-std::string GetTimeStr(int64_t serverMs);  // 2024年05月01日08时30分, by a twelve-hour clock
+std::string GetTimeStr(int64_t serverMs);  // 2024年05月01日20时30分
 std::string GetActivityDisplayTime(int64_t startMs, int64_t endMs);
 std::string GetLocalTodayString();               // 20240501, by the device
 std::string DisplayTimeCountdown(TimeSpan t);    // 02:30:05, 3天 02:30:05

@@ -29,6 +29,17 @@ TEST_F(GesturesTest, TwoFingersPinchAndTwist) {
   EXPECT_FLOAT_EQ(Gestures::TwistTotal(), 90);
 }
 
+// A quick finger has gone on before the frame in which it came: what it was put on is what it drags.
+TEST_F(GesturesTest, ATouchBeginsWhereItWasPutDown) {
+  Input::Down(1, {100, 100});
+  Input::Move(1, {130, 100});
+  Loop::Step(0.02);
+  EXPECT_TRUE(Input::Pressed());
+  EXPECT_EQ(Input::Position(), glm::vec2(100, 100));
+  Loop::Step(0.02);
+  EXPECT_EQ(Input::Position(), glm::vec2(130, 100));
+}
+
 TEST_F(GesturesTest, AMouseDoesTheSame) {
   Input::Scroll(1);
   Loop::Step(0.02);

@@ -21,7 +21,7 @@ TEST(GameTool, ShowsNumbersShort) {
 
 TEST(GameTool, ShowsTimes) {
   int64_t afternoon = Playing::kNoon + TimeSpan::OfMinutes(65).ms;
-  EXPECT_EQ(GetTimeStr(afternoon), "2024年05月01日01时05分");
+  EXPECT_EQ(GetTimeStr(afternoon), "2024年05月01日13时05分");
   EXPECT_EQ(GetActivityDisplayTime(Playing::kNoon, afternoon), "活动时间：2024年05月01日12:00-2024年05月01日13:05");
   EXPECT_EQ(DisplayTimeCountdown(TimeSpan::OfSeconds(3725)), "01:02:05");
   EXPECT_EQ(DisplayTimeCountdown(TimeSpan::OfDays(2) + TimeSpan::OfSeconds(59)), "2天 00:00:59");

@@ -3,6 +3,7 @@
 #include "entities/HouseItem.h"
 #include "features/house/DollHouseView.h"
 #include "state/GameTool.h"
+#include "ui/MsgToastController.h"
 
 // Wallpapers and floors. The house with one room shows them at once; in the larger ones the player taps the room, while
 // all that could be covered is lit in the dark.
@@ -16,6 +17,7 @@ void DollHouseView::ChooseCovering(const HouseItem& row) {
   if (MangeDollHouse::AddressId() == 1) return UpdateWallOrFloorTexture(1);
   MangeDollHouse::Instance()->SetWallOrFloorLight(false);
   Preview();
+  Toast("点一下要换的房间");
 }
 
 void DollHouseView::UpdateWallOrFloorTexture(int room) {

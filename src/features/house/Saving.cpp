@@ -65,7 +65,7 @@ void DollHouseView::Leave() {
 }
 
 void DollHouseView::ClickBack() {
-  if (isModifyDecroate) return Toast("请完成家私操作");
+  if (isModifyDecroate) return replaceRoomId_ ? Toast("请完成家私操作") : EndChoice();
   if (isChild_) return InitBigType();
   if (currHouseFloor->currSelect) return Toast("请完成家私操作");
   if (!isChange_ && currHouseFloor->newItemList.empty()) return Leave();
