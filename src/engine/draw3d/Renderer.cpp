@@ -3,6 +3,7 @@
 #include "engine/Content.h"
 #include "engine/draw3d/Shapes.h"
 #include "engine/draw3d/SpaceQuality.h"
+#include "engine/PerRun.h"
 #include "engine/Report.h"
 #include "engine/Template.h"
 
@@ -52,7 +53,15 @@ void ModelRenderer::SetModel(Rec<Model> model) {
   }
 }
 
+// The same thing often stands several times in a row, as a battle's boards do: they share one model.
+struct LastShape {
+  std::string text;
+  Rec<Model> model;
+};
+static PerRun<LastShape> last;
+
 void ModelRenderer::SetShape(const std::string& text) {
+  if (last->model && last->text == text) return SetModel(last->model);
   Shapes::Values values;
   float scale = 1;
   std::string name;
@@ -65,6 +74,7 @@ void ModelRenderer::SetShape(const std::string& text) {
   if (auto s = values.find("scale"); s != values.end()) FromText(s->second, scale);
   Rec<Model> model = Shapes::Build(name, values, scale);
   if (!model) Report("no shape " + name);
+  *last = {text, model};
   SetModel(model);
 }
 

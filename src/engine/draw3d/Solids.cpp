@@ -9,6 +9,10 @@ constexpr float kTurn = glm::two_pi<float>();
 float LargestScale(const glm::mat4& m) {
   return std::max({glm::length(glm::vec3(m[0])), glm::length(glm::vec3(m[1])), glm::length(glm::vec3(m[2]))});
 }
+
+bool Meet(const Bounds& a, const Bounds& b) {
+  return glm::all(glm::lessThanEqual(a.low, b.high)) && glm::all(glm::lessThanEqual(b.low, a.high));
+}
 }  // namespace
 
 // Steps around a curve: enough that its edge looks round at the size that it is going to have.
@@ -22,6 +26,7 @@ template <class F>
 void Solids::Surface(const glm::mat4& place, const Paint& paint, int bone, int across, int down, const F& point) {
   const glm::mat3 turn = glm::inverseTranspose(glm::mat3(place));
   const auto first = static_cast<uint32_t>(mesh_->Vertices());
+  const size_t firstTriangle = triangles_.size();
   const Mesh::Vertex painted = Mesh::Painted(paint, bone);
   normals_.clear();
   for (int v = 0; v <= down; ++v)
@@ -35,7 +40,7 @@ void Solids::Surface(const glm::mat4& place, const Paint& paint, int bone, int a
     const glm::vec3 n = glm::cross(points[b].at - points[a].at, points[c].at - points[a].at);
     if (glm::dot(n, n) < 1e-16f) return;  // at a pole
     if (glm::dot(n, outwards) < 0) std::swap(b, c);
-    triangles_.push_back({{a, b, c}, bone, paint.ink});
+    triangles_.push_back({{a, b, c}, paint.ink});
   };
   const auto width = static_cast<uint32_t>(across + 1);
   for (int v = 0; v < down; ++v)
@@ -45,17 +50,24 @@ void Solids::Surface(const glm::mat4& place, const Paint& paint, int bone, int a
       add(a, a + 1, b, n);
       add(a + 1, b + 1, b, n);
     }
+  AddPiece(first, firstTriangle, bone);
+}
+
+void Solids::AddPiece(uint32_t firstPoint, size_t firstTriangle, int bone) {
+  Bounds around;
+  for (size_t i = firstPoint; i < mesh_->Vertices(); ++i) around.Add(mesh_->Points()[i].at);
+  pieces_.push_back({around, bone, firstTriangle, triangles_.size(), {}});
 }
 
 void Solids::Ball(const glm::mat4& place, const Paint& paint, int bone) {
   const int steps = Steps(place);
-  const size_t from = triangles_.size();
   Surface(place, paint, bone, steps, steps * 5 / 8, [](float u, float v) {
     const float a = u * kTurn, b = v * kTurn / 2;
     const glm::vec3 p(std::sin(b) * std::sin(a), std::cos(b), std::sin(b) * std::cos(a));
     return Point{p, p};
   });
-  balls_.push_back({glm::inverse(place), bone, from, triangles_.size()});
+  pieces_.back().toBall = glm::inverse(place);
+  pieces_.back().around.Add({glm::vec3(-1), glm::vec3(1)}, place);
 }
 
 void Solids::Cone(const glm::mat4& place, const Paint& paint, int bone, float top) {
@@ -134,39 +146,45 @@ void Solids::Disc(const glm::mat4& place, const Paint& paint, int bone) {
 void Solids::Sky(const glm::mat4& place, const std::vector<glm::vec3>& colours, const std::vector<float>& stops,
                  int bone) {
   Paint paint{.flat = 1, .fog = false, .ink = false};
-  uint32_t last = 0;
+  const auto first = static_cast<uint32_t>(mesh_->Vertices());
+  const size_t firstTriangle = triangles_.size();
+  uint32_t last = first;
   auto row = [&](float stop, const glm::vec3& colour) {
     paint.colour = colour;
     const auto here = static_cast<uint32_t>(mesh_->Vertices());
     for (float x : {-0.5f, 0.5f})
       mesh_->Add(Mesh::Painted(paint, bone), glm::vec3(place * glm::vec4(x, 0.5f - stop, 0, 1)), {0, 0, 1});
     if (here > last) {  // seen from +z, in the left-handed space x runs to the left
-      triangles_.push_back({{last, here, last + 1}, bone, false});
-      triangles_.push_back({{last + 1, here, here + 1}, bone, false});
+      triangles_.push_back({{last, here, last + 1}, false});
+      triangles_.push_back({{last + 1, here, here + 1}, false});
     }
     last = here;
   };
-  last = static_cast<uint32_t>(mesh_->Vertices());
   row(0, colours.front());
   for (size_t i = 0; i < colours.size() && i < stops.size(); ++i) row(stops[i], colours[i]);
   row(1, colours.back());
+  AddPiece(first, firstTriangle, bone);
 }
 
-bool Solids::Hidden(size_t index) const {
-  const Triangle& t = triangles_[index];
-  for (const Inside& ball : balls_) {
-    if (ball.bone != t.bone || (index >= ball.from && index < ball.to)) continue;
-    const auto isInside = [&](uint32_t corner) {
-      const glm::vec3 p(ball.toBall * glm::vec4(mesh_->Points()[corner].at, 1));
-      return glm::dot(p, p) < 0.94f;
-    };
-    if (std::ranges::all_of(t.corner, isInside)) return true;
-  }
-  return false;
+bool Solids::IsInside(const Triangle& t, const glm::mat4& toBall) const {
+  return std::ranges::all_of(t.corner, [&](uint32_t corner) {
+    const glm::vec3 p(toBall * glm::vec4(mesh_->Points()[corner].at, 1));
+    return glm::dot(p, p) < 0.94f;
+  });
 }
 
 Rec<Mesh> Solids::Finish() {
-  for (size_t i = 0; i < triangles_.size(); ++i)
-    if (const Triangle& t = triangles_[i]; !Hidden(i)) mesh_->Triangle(t.corner[0], t.corner[1], t.corner[2], t.ink);
+  std::vector<const Piece*> balls;  // that may hide something of a piece
+  for (const Piece& piece : pieces_) {
+    balls.clear();
+    for (const Piece& other : pieces_)
+      if (other.toBall && &other != &piece && other.bone == piece.bone && Meet(other.around, piece.around))
+        balls.push_back(&other);
+    for (size_t i = piece.from; i < piece.to; ++i) {
+      const Triangle& t = triangles_[i];
+      if (std::ranges::none_of(balls, [&](const Piece* ball) { return IsInside(t, *ball->toBall); }))
+        mesh_->Triangle(t.corner[0], t.corner[1], t.corner[2], t.ink);
+    }
+  }
   return std::exchange(mesh_, New<Mesh>());
 }

@@ -24,24 +24,25 @@ class Solids {
   struct Point {
     glm::vec3 at, normal;
   };
-  struct Inside {  // a ball, as the way from the mesh's space to its own
-    glm::mat4 toBall;
+  struct Triangle {
+    uint32_t corner[3];
+    bool ink;
+  };
+  struct Piece {
+    Bounds around;
     int bone;
-    size_t from, to;  // its own triangles
+    size_t from, to;                  // its triangles
+    std::optional<glm::mat4> toBall;  // from the mesh's space to a ball's own
   };
   int Steps(const glm::mat4& place, float around = 1) const;
   template <class F>
   void Surface(const glm::mat4& place, const Paint& paint, int bone, int across, int down, const F& point);
-  bool Hidden(size_t triangle) const;
+  void AddPiece(uint32_t firstPoint, size_t firstTriangle, int bone);
+  bool IsInside(const Triangle& triangle, const glm::mat4& toBall) const;
 
-  struct Triangle {
-    uint32_t corner[3];
-    int bone;
-    bool ink;
-  };
   float detail_;
   Rec<Mesh> mesh_ = New<Mesh>();
   std::vector<Triangle> triangles_;
-  std::vector<Inside> balls_;
+  std::vector<Piece> pieces_;
   std::vector<glm::vec3> normals_;  // of the surface that is being made
 };
