@@ -75,12 +75,7 @@ DRAWS(glBlitFramebuffer,
 TAKES(glRenderbufferStorageMultisample, (GLenum a, GLsizei b, GLenum c, GLsizei d, GLsizei e), (a, b, c, d, e))
 TAKES(glTexImage2D, (GLenum a, GLint b, GLint c, GLsizei d, GLsizei e, GLint f, GLenum g, GLenum h, const void* i),
       (a, b, c, d, e, f, g, h, i))
-TAKES(glTexStorage3D, (GLenum a, GLsizei b, GLenum c, GLsizei d, GLsizei e, GLsizei f), (a, b, c, d, e, f))
-TAKES(glTexSubImage3D,
-      (GLenum a, GLint b, GLint c, GLint d, GLint e, GLsizei f, GLsizei g, GLsizei h, GLenum i, GLenum j,
-       const void* k),
-      (a, b, c, d, e, f, g, h, i, j, k))
-TAKES(glCopyTexSubImage3D, (GLenum a, GLint b, GLint c, GLint d, GLint e, GLint f, GLint g, GLsizei h, GLsizei i),
+TAKES(glTexSubImage2D, (GLenum a, GLint b, GLint c, GLint d, GLsizei e, GLsizei f, GLenum g, GLenum h, const void* i),
       (a, b, c, d, e, f, g, h, i))
 TAKES(glLinkProgram, (GLuint a), (a))
 TAKES(glCompileShader, (GLuint a), (a))

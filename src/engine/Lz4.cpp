@@ -4,7 +4,7 @@
 
 std::string Lz4::Pack(std::span<const char> bytes) {
   LZ4F_preferences_t how{};
-  how.frameInfo.blockSizeID = LZ4F_max64KB;  // each goes straight to its place
+  how.frameInfo.blockSizeID = LZ4F_max64KB;                     // each goes straight to its place
   how.frameInfo.blockChecksumFlag = LZ4F_blockChecksumEnabled;  // of the packed bytes, which are few
   std::string packed(LZ4F_compressFrameBound(bytes.size(), &how), '\0');
   packed.resize(LZ4F_compressFrame(packed.data(), packed.size(), bytes.data(), bytes.size(), &how));

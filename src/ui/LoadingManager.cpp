@@ -110,7 +110,7 @@ void LoadingManager::ChangeNextIndex() {
   if (state->bgIndex < 0) state->bgIndex = Random::Int(0, totalPage);
 }
 void LoadingManager::SetLoadingBg(UITexture* texture) {
-  if (texture && state->bgIndex >= 0) texture->SetPath("bundle/BigBackground/loading" + std::to_string(state->bgIndex));
+  if (texture) texture->SetPath("bundle/BigBackground/loading" + std::to_string(std::max(state->bgIndex, 0)));
 }
 void LoadingManager::ReloadCache() {
   if (Clock::Real() - state->lastReloadCacheTime <= kOnePicture) return;
