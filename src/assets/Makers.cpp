@@ -53,8 +53,9 @@ RecBase MakeController(const std::string& name) {  // "M12base", "M12idle"
 
 RecBase MakePicture(const std::string& key, const Picture& picture) {
   if (!picture) return {};
-  return Texture::From(picture,
-                       key.starts_with("Res/bundle/DollHouse/") ? Texture::Tiled : Texture::Plain);  // wallpapers
+  const auto lies = [&](const char* folder) { return key.starts_with(std::string("Res/bundle/") + folder); };
+  if (lies("DollHouse/")) return Texture::From(picture, Texture::Tiled);  // wallpapers
+  return Texture::From(picture, lies("Icos/") ? Texture::Minified : Texture::Plain);  // icons show in all sizes
 }
 
 RecBase MakeClip(const std::string& name, const SoundClip::Samples& samples) {

@@ -22,7 +22,7 @@ uniform sampler2D picture;
 in vec2 uv; in vec4 colour; flat in float grey;
 out vec4 result;
 void main() {
-  vec4 c = texture(picture, uv) * colour;
+  vec4 c = texture(picture, uv, -0.6) * colour;  // pictures with smaller copies stay a little sharper
   if (grey > 0.0) c.rgb = vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11)));
   result = c;
 })";

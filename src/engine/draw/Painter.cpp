@@ -80,6 +80,23 @@ void Painter::Draw(const Box& box, const glm::vec4& uv, const glm::vec4& tint, i
   Quad(box, uv, page, colour, colour);
 }
 
+void Painter::DrawRound(const Box& box, const glm::vec4& uv, const glm::vec4& tint) {
+  constexpr int kCorners = 48;
+  const glm::vec4 colour = Premultiply(tint, alpha), none(0);
+  const glm::vec2 half = glm::vec2(box.Width(), box.Height()) / 2.f;
+  const float pixel = 1 / std::max(pixelsPerUnit * glm::length(place.x), .01f);
+  const glm::vec2 full = glm::max(half - pixel, glm::vec2(0));  // the last pixel fades out
+  auto corner = [&](int i, glm::vec2 radius, const glm::vec4& c) {
+    const float turn = static_cast<float>(i) * 6.2831853f / kCorners;
+    const glm::vec2 at = radius * glm::vec2(std::sin(turn), std::cos(turn)), part = at / half / 2.f + .5f;
+    return Corner{box.Center() + at, {glm::mix(uv.x, uv.z, part.x), glm::mix(uv.w, uv.y, part.y)}, c};
+  };
+  for (int i = 0; i < kCorners; i += 2)
+    Cut({corner(0, {0, 0}, colour), corner(i, full, colour), corner(i + 1, full, colour), corner(i + 2, full, colour)}, 0);
+  for (int i = 0; i < kCorners; ++i)
+    Cut({corner(i, full, colour), corner(i, half, none), corner(i + 1, half, none), corner(i + 1, full, colour)}, 0);
+}
+
 void Painter::Draw(const TextLayout& text, const TextStyle& s, glm::vec2 topLeft, int count) {
   const float widest = s.outline.width + s.outer.width;
   if (s.shadow.colour.a > 0)
@@ -151,12 +168,16 @@ void Painter::Quad(const Box& b, const glm::vec4& uv, int page, const glm::vec4&
     out->insert(out->end(), std::begin(quad), std::end(quad));
     return;
   }
-  const Corner plain[] = {{{b.left, b.top}, {uv.x, uv.y}, top},
-                          {{b.right, b.top}, {uv.z, uv.y}, top},
-                          {{b.right, b.bottom}, {uv.z, uv.w}, bottom},
-                          {{b.left, b.bottom}, {uv.x, uv.w}, bottom}};
-  if (!pieces_) Polygon(plain, 4, page, nullptr, 0);
-  for (int i = 0; i < pieces_; ++i) Polygon(plain, 4, page, fill_[i], 2);
+  Cut({{{b.left, b.top}, {uv.x, uv.y}, top},
+       {{b.right, b.top}, {uv.z, uv.y}, top},
+       {{b.right, b.bottom}, {uv.z, uv.w}, bottom},
+       {{b.left, b.bottom}, {uv.x, uv.w}, bottom}},
+      page);
+}
+
+void Painter::Cut(const Corner (&corners)[4], int page) {
+  if (!pieces_) Polygon(corners, 4, page, nullptr, 0);
+  for (int i = 0; i < pieces_; ++i) Polygon(corners, 4, page, fill_[i], 2);
 }
 
 // Cuts by the fill's lines where the widget is, then by the clip where the canvas is, and writes what is left.

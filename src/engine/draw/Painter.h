@@ -50,6 +50,8 @@ class Painter {
 
   void Draw(const AtlasSprite& sprite, const Box& box, const glm::vec4& tint = glm::vec4(1));
   void Draw(const Box& box, const glm::vec4& uv, const glm::vec4& tint, int page = 0);  // uv: left, top, right, bottom
+  // Cut to the ellipse that fits into the box, with a smooth edge.
+  void DrawRound(const Box& box, const glm::vec4& uv, const glm::vec4& tint);
   // The first `count` characters, -1 for all; `topLeft` is the block's corner.
   void Draw(const TextLayout& text, const TextStyle& style, glm::vec2 topLeft, int count = -1);
 
@@ -63,6 +65,7 @@ class Painter {
     float from;
   };
   void Quad(const Box& box, const glm::vec4& uv, int page, const glm::vec4& top, const glm::vec4& bottom);
+  void Cut(const Corner (&corners)[4], int page);  // by fill and clip
   void Polygon(const Corner* corners, int count, int page, const Line* lines, int lineCount);
   void TextPass(const TextLayout& text, const TextStyle& style, glm::vec2 topLeft, int count, float outline, float blur,
                 glm::vec2 shift, const glm::vec4* colour);

@@ -1,7 +1,5 @@
 #include "engine/ui/UITexture.h"
 
-#include <cmath>
-
 #include "engine/Content.h"
 #include "engine/StandIns.h"
 
@@ -74,16 +72,5 @@ void UITexture::Paint(Painter& p) {
   glm::vec4 uv = part_;
   if (texture_->upsideDown) uv.y = 1 - uv.y, uv.w = 1 - uv.w;
   const Box box = GetBox();
-  if (!round_) return p.Draw(box, uv, Tint());
-  // Each as wide as the circle in its middle, and so thin that nobody sees their steps.
-  const int bands = std::clamp(static_cast<int>(box.Height()), 24, 128);
-  for (int i = 0; i < bands; ++i) {
-    const float top = static_cast<float>(i) / bands, bottom = static_cast<float>(i + 1) / bands;
-    const float height = top + bottom - 1, left = (1 - std::sqrt(1 - height * height)) / 2;
-    p.Draw({glm::mix(box.left, box.right, left), glm::mix(box.top, box.bottom, bottom),
-            glm::mix(box.right, box.left, left), glm::mix(box.top, box.bottom, top)},
-           {glm::mix(uv.x, uv.z, left), glm::mix(uv.y, uv.w, top), glm::mix(uv.z, uv.x, left),
-            glm::mix(uv.y, uv.w, bottom)},
-           Tint());
-  }
+  round_ ? p.DrawRound(box, uv, Tint()) : p.Draw(box, uv, Tint());
 }

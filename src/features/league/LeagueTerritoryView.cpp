@@ -57,9 +57,10 @@ void LeagueTerritoryView::InitView() {
   auto take = [this, met](const List<LeagueTaskProgress>& tasks, const Rec<League>& league) {
     progressList_ = tasks;
     LeagueInfoMgr::Instacne->League = league, LeagueInfoMgr::Instacne->LeagueMonsterId = league->leagueMonsterId;
-    StartRoutine(ShowStage());
+    PlaceMonsters();
     ReqLeagueMonster().QueryLeagueMonster(On(this, met));
   };
+  StartRoutine(ShowStage());
   // Who has no league is told so, and has nothing to do here.
   ReqLeagueTerritory(WhenRefused(On(this, &LeagueTerritoryView::ClickBack))).QueryTerritoryBaseInfo(On(this, take));
   refreshRedPoint();
@@ -93,15 +94,20 @@ void LeagueTerritoryView::ShowNotice(const std::string& notice, bool isRead) {
 }
 void LeagueTerritoryView::OnClickNotice() { Open<LeagueNoticeController>(); }
 
+// The stage comes with the screen, as one would look into the dark while the server takes its time. Who stands on it follows.
 Routine LeagueTerritoryView::ShowStage() {
   if (auto old = LeagueMonstersMgr::Instance()) old->Object().Destroy();
   Rec<SceneObject> prototype;
   co_await GameTool::LoadRemoteAddressable(kStage, [&](const Rec<SceneObject>& loaded) { prototype = loaded; });
   if (!prototype) co_return;
-  const Ref<LeagueMonstersMgr> stage = prototype->Clone(nullptr)->Get<LeagueMonstersMgr>();
-  stage->bossNameList = bossNameList;
-  stage->createMonster(progressList_);
-  stage->createLeagueMonster();
+  stage_ = prototype->Clone(nullptr)->Get<LeagueMonstersMgr>();
+  stage_->bossNameList = bossNameList;
+  PlaceMonsters();
+}
+void LeagueTerritoryView::PlaceMonsters() {
+  if (!stage_) return;
+  stage_->createMonster(progressList_);
+  stage_->createLeagueMonster();
 }
 
 // --- The ways from here

@@ -6,6 +6,8 @@
 #include "features/league/LeagueTerritoryController.h"
 #include "ui/BaseView.h"
 
+class LeagueMonstersMgr;
+
 class LeagueTerritoryView : public EasyBaseView<LeagueTerritoryController> {
  public:
   FIELD(Button, leagueHall);
@@ -30,7 +32,9 @@ class LeagueTerritoryView : public EasyBaseView<LeagueTerritoryController> {
   void Bind();
   void ShowNotice(const std::string& notice, bool isRead);
   Routine ShowStage();
+  void PlaceMonsters();
   void ShowName();
+  Ref<LeagueMonstersMgr> stage_;
   List<LeagueTaskProgress> progressList_;
   bool isClickTask_ = false;
 };
