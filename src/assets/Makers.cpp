@@ -54,7 +54,7 @@ RecBase MakeController(const std::string& name) {  // "M12base", "M12idle"
 RecBase MakePicture(const std::string& key, const Picture& picture) {
   if (!picture) return {};
   const auto lies = [&](const char* folder) { return key.starts_with(std::string("Res/bundle/") + folder); };
-  if (lies("DollHouse/")) return Texture::From(picture, Texture::Tiled);  // wallpapers
+  if (lies("DollHouse/")) return Texture::From(picture, Texture::Tiled);              // wallpapers
   return Texture::From(picture, lies("Icos/") ? Texture::Minified : Texture::Plain);  // icons show in all sizes
 }
 

@@ -354,9 +354,11 @@ TEST_F(SceneTest, ASceneReplacesWhatDoesNotSurvive) {
 
 TEST_F(SceneTest, AQuickTapIsSeenPressedThenReleased) {
   Input::Down(0, {5, 5});
-  Input::Up(0, {5, 5});
+  Input::Move(0, {90, 5});
+  Input::Up(0, {90, 5});
   Loop::Step(0.1);
   EXPECT_TRUE(Input::Pressed() && Input::Held() && !Input::Released());
+  EXPECT_EQ(Input::Position(), glm::vec2(5, 5)) << "what lay there is what was touched";
   Loop::Step(0.1);
   EXPECT_TRUE(!Input::Pressed() && Input::Released());
   Loop::Step(0.1);

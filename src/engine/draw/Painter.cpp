@@ -92,7 +92,8 @@ void Painter::DrawRound(const Box& box, const glm::vec4& uv, const glm::vec4& ti
     return Corner{box.Center() + at, {glm::mix(uv.x, uv.z, part.x), glm::mix(uv.w, uv.y, part.y)}, c};
   };
   for (int i = 0; i < kCorners; i += 2)
-    Cut({corner(0, {0, 0}, colour), corner(i, full, colour), corner(i + 1, full, colour), corner(i + 2, full, colour)}, 0);
+    Cut({corner(0, {0, 0}, colour), corner(i, full, colour), corner(i + 1, full, colour), corner(i + 2, full, colour)},
+        0);
   for (int i = 0; i < kCorners; ++i)
     Cut({corner(i, full, colour), corner(i, half, none), corner(i + 1, half, none), corner(i + 1, full, colour)}, 0);
 }

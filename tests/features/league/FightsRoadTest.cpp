@@ -107,3 +107,16 @@ TEST_F(FightsRoad, AWonTrialShowsOnTheEnemysCard) {
   person.Wait(2);
   EXPECT_EQ(UserInstance::DailyInfo()->dailyLeagueTrialInfo->count, 1);
 }
+
+TEST_F(FightsRoad, WhenTheTrialIsOverNothingIsSoldForIt) {
+  Clock::SetDevice(server::Days::At(20002, 20, 15), 0);  // a Sunday
+  ScreenNamed("LeagueTrialController").Open();
+  ASSERT_TRUE(person.Sees("本周试炼已结束", 5)) << Texts();
+  const int64_t diamonds = me().player->diamond;
+  person.Wait(1);
+  ASSERT_TRUE(person.Tap("加成"));
+  person.Wait(1);
+  ASSERT_TRUE(person.Tap("20")) << Texts();
+  EXPECT_TRUE(person.Sees("家族试炼未开启", 2)) << Texts();
+  EXPECT_EQ(me().player->diamond, diamonds);
+}

@@ -55,6 +55,39 @@ TEST_F(LeagueRoad, OneFoundsALeagueTakesSomebodyInAndMakesHimAnElder) {
   Tap("大厅");
   Tap("管理");
   EXPECT_TRUE(person.Sees("长老 1/8", 3)) << Texts();
+  Tap(local->world.Find(guest)->player->name.c_str());
+  TapAll({"踢出", "确定"});
+  person.Wait(1);
+  Tap("审核");
+  EXPECT_TRUE(person.Sees("家族成员 1/22", 3)) << Texts();
+}
+
+TEST_F(LeagueRoad, TheHomeDoesNotWaitForTheServerAndIsLeftWhenItsLeagueEnds) {
+  Begin("league");
+  server::Leagues::Kept<List<int64_t>>(local->world, me().player->leagueId, "readers").push_back(id);  // of the notice
+  local->game.Next("G:LeagueTerritoryHandler.queryTerritoryBaseInfo", server::Instead::Late, 4);
+  ASSERT_TRUE(person.Tap("家族"));
+  ASSERT_TRUE(person.WaitFor([] { return !!LeagueMonstersMgr::Instance(); }, 2)) << "one looks into the dark";
+  EXPECT_FALSE(Person::Find("挑战"));
+  ASSERT_TRUE(person.Sees("挑战", 8)) << Texts();
+  const Rec<League> league = server::Leagues::Of(me());
+  league->staus = League::LEAGUE_DISBAND_STATUS, league->cdTime = server::World::Now() + 1000;
+  EXPECT_TRUE(person.WaitFor(Open("MainGameController"), 5)) << Texts();
+}
+
+TEST_F(LeagueRoad, AtMidnightTheOpenTasksBeginAnew) {
+  Clock::SetDevice(server::Days::At(server::Days::Today() + 1, 23, 50), 0);
+  Begin("league");
+  server::Leagues::Kept<List<int64_t>>(local->world, me().player->leagueId, "readers").push_back(id);  // of the notice
+  const auto patrol = [this] {
+    return me().kept.Get<List<LeagueTaskProgress>>("league.tasks").Find([](auto& t) { return t->taskId == 1; });
+  };
+  patrol()->times = 3, patrol()->staus = LeagueTaskProgress::CAN_RECEIVE;
+  TapAll({"家族", "任务"});
+  ASSERT_TRUE(person.Sees("领取奖励", 3)) << Texts();
+  Clock::SetDevice(server::Days::At(server::Days::Today() + 1, 0, 1), 0);
+  person.Wait(3);
+  EXPECT_FALSE(Person::Find("领取奖励")) << Texts();
 }
 
 TEST_F(LeagueRoad, OneAppliesIsTakenInAndLeaves) {

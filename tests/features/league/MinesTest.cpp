@@ -16,7 +16,7 @@ using server::Days::kDay;
 
 struct Mines : Journey {
   int64_t league = 0;
-  static constexpr int kFree = 1002;  // nobody holds it yet
+  static constexpr int kFree = 1002, kHeld = 1003;  // nobody holds the first one yet
 
   void SetUp() override {
     Journey::SetUp();
@@ -47,6 +47,19 @@ struct Mines : Journey {
       if (!members) return;
       if (!who.player->leagueId) server::Leagues::Join(who, *server::Leagues::Find(local->world, league)), --members;
     }
+  }
+  static void Later(int64_t time) {
+    Clock::SetDevice(server::World::Now() + time, 0);
+    Loop::StepFor(1.1);
+  }
+  // A mine of the player's league, on the day on which another one comes for it.
+  LeagueMine& Raided() {
+    Mine(kHeld);
+    LeagueMine& mine = *Kept<Rec<LeagueMine>>(kHeld, "mine");
+    mine.leagueId = league;
+    for (int day = 0; day < 100 && !mine.attackLeagueId; ++day) Later(kDay);
+    EXPECT_TRUE(mine.attackLeagueId);
+    return mine;
   }
   template <class T>
   T& Kept(int mine, const char* what) {
@@ -136,7 +149,6 @@ TEST_F(Mines, MembersFightAlongAndTheTaskCountsTheFight) {
 }
 
 TEST_F(Mines, WhatMembersFeedTheirGuardianProtectsTheirMine) {
-  constexpr int kHeld = 1003;
   Ask([&] { ReqLeagueMine().RobMine({}, kHeld); });
   int64_t& hp = Kept<Rec<LeagueMineBossRecord>>(kHeld, "boss")->hp;
   auto damage = [&] {
@@ -171,18 +183,9 @@ TEST_F(Mines, DaysAwayBringOneMailForEachMine) {
 
 // On some day another league comes. Its members beat the guardian, then the defenders; the player looks on.
 TEST_F(Mines, APlayersMineIsRobbedAndChangesHands) {
-  constexpr int kMine = 1003;
   TakeIn(5);
-  Mine(kMine);
-  LeagueMine& mine = *Kept<Rec<LeagueMine>>(kMine, "mine");
-  mine.leagueId = league;
-  auto later = [](int64_t time) {
-    Clock::SetDevice(server::World::Now() + time, 0);
-    Loop::StepFor(1.1);
-  };
-  for (int day = 0; day < 100 && !mine.attackLeagueId; ++day) later(kDay);
+  LeagueMine& mine = Raided();
   const int64_t robbers = mine.attackLeagueId;
-  ASSERT_TRUE(robbers);
   for (auto& member : server::Leagues::Members(local->world, robbers))
     for (auto& role : local->world.Find(member->playerId)->extra->fighters) role->attr->attack *= 200;
 
@@ -191,11 +194,30 @@ TEST_F(Mines, APlayersMineIsRobbedAndChangesHands) {
   person.Wait(1);
   person.Tap("巧克力矿");
   ASSERT_TRUE(person.Sees("矿产守护中", 5)) << Texts();
-  for (int i = 0; i < 20 && mine.leagueId == league; ++i) later(2 * server::Days::kMinute);
+  for (int i = 0; i < 20 && mine.leagueId == league; ++i) Later(2 * server::Days::kMinute);
   EXPECT_EQ(mine.leagueId, robbers);
   EXPECT_TRUE(person.Sees("战胜了", 3)) << Texts();
   Restart();
-  EXPECT_EQ(Kept<Rec<LeagueMine>>(kMine, "mine")->leagueId, robbers);
+  EXPECT_EQ(Kept<Rec<LeagueMine>>(kHeld, "mine")->leagueId, robbers);
+}
+
+// Whoever holds a mine alone has three fights.
+TEST_F(Mines, RaidersGiveUpAfterFiveDefeatsAndOneWhoLosesAllHisFightsLosesTheMine) {
+  for (const bool strong : {true, false}) {
+    if (strong) TakeIn(1);
+    LeagueMine& mine = Raided();
+    const int64_t robbers = mine.attackLeagueId;
+    mine.attackType = LeagueMine::LEAGUE_MINE_DEFAULT_MONSTER_FAIL;
+    for (auto& member : server::Leagues::Members(local->world, strong ? league : robbers))
+      for (auto& role : local->world.Find(member->playerId)->extra->fighters)
+        role->attr->attack *= 200, role->attr->maxhp *= 200;
+    int fights = 0;
+    for (; fights < 20 && mine.attackLeagueId == robbers; ++fights) Later(2 * server::Days::kMinute);
+    EXPECT_EQ(mine.leagueId, strong ? league : robbers);
+    EXPECT_EQ(fights, strong ? 6 : 3);  // after the fifth defeat they come once more, to leave
+    if (strong) server::Leagues::Leave(*local->world.Find(server::Leagues::Members(local->world, league)[1]->playerId));
+    for (auto& role : me().extra->fighters) role->attr->attack = role->attr->maxhp = 1;
+  }
 }
 
 TEST_F(Mines, OneRecordIsTheListsAndTheCurrentOne) {

@@ -10,6 +10,7 @@
 #include "features/league/mines/LeagueMineMainController.h"
 #include "hub/MainGameController.h"
 #include "state/Hooks.h"
+#include "ui/Frames.h"
 #include "ui/UIManager.h"
 
 namespace {
@@ -25,17 +26,19 @@ struct Place {
 };
 std::optional<Place> PlaceOn(const BaseController& screen) {
   const glm::vec2 half = UIRoot::Canvas() / 2.f;
+  const Place besideTitle{{-half.x + 346, half.y - 26}, 212};
   if (dynamic_cast<const BattleVictoryController*>(&screen) || dynamic_cast<const BattleFailController*>(&screen))
     return {};
   if (Hooks::BattleIsOpen()) return Place{{37, -half.y + 30}, 390};                             // between the buttons
   if (dynamic_cast<const MainGameController*>(&screen)) return Place{{0, -half.y + 106}, 500};  // the stage's edge
   if (dynamic_cast<const LeagueMineMainController*>(&screen)) return Place{{0, -half.y + 20}, 500};  // its bar is full
-  return Place{{-half.x + 346, half.y - 26}, 212};                                                   // beside the title
+  if (screen.type != MoudleType::window || screen.GetView()->Get<SheetFrame>()) return besideTitle;
+  return {};  // it lies behind the strip, and nobody knows what it shows there
 }
 std::optional<Place> PlaceNow() {
   const auto& screens = UIManager::UIList();
   for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen)
-    if (*screen && (*screen)->type != MoudleType::window) return PlaceOn(**screen);
+    if (*screen && (*screen)->GetView() && !(*screen)->GetView()->Get<WindowFrame>()) return PlaceOn(**screen);
   return {};
 }
 }  // namespace
