@@ -2,7 +2,7 @@
 
 // What the ids of items tell: which road a thing takes when it is drawn, bought or used.
 namespace ItemIds {
-constexpr int kLoudspeaker = 46, kFertiliser = 75, kAdTicket = 88;
+constexpr int kLoudspeaker = 46, kFertiliser = 75, kAdTicket = 88, kGradeStone = 89;
 constexpr bool IsRoleCard(int id) { return id >= 3000 && id <= 3999; }
 constexpr bool IsWholeRoleCard(int id) { return IsRoleCard(id) && id % 10 == 0; }  // the others are its pieces
 constexpr int RoleOfCard(int id) { return (id - 3000) / 10; }

@@ -1,5 +1,6 @@
 #include "state/RoleRedPoint.h"
 
+#include "config/ItemIds.h"
 #include "config/XmlSysConfig.h"
 #include "engine/Texts.h"
 #include "entities/FuncMall.h"
@@ -18,12 +19,14 @@ void RoleRedPoint::UpdateChangelifeRedPoint() {
   if (role->rebirth > kLastGradeWithPoint) return;
   Rec<FuncMall> cost = XmlSysConfig::ShowFuncMall(FuncMall::JINJIE + std::to_string(role->rebirth));
   if (!cost) return;
-  auto parts = Texts::Split(cost->extra, ",");  // her cards, stars of her kind, gold
+  auto parts = Texts::Split(cost->extra, ",");  // her cards, stars of her kind, gold, stones
   if (parts.size() < 3) return;
+  const int stones = parts.size() > 3 ? Texts::ToInt(parts[3]) : 0;
   auto cards = Texts::Parse<int>(parts[0]), stars = Texts::Parse<int>(parts[1]), gold = Texts::Parse<int>(parts[2]);
   if (!cards || !stars || !gold || *gold == 0) return;
   isShowChangelifeRedPoint = UserInstance::GetCountInPack(role->roleId * 10 + 3000) >= *cards &&
                              UserInstance::GetCountInPack(role->starType * 10 + 6990) >= *stars &&
+                             UserInstance::GetCountInPack(ItemIds::kGradeStone) >= stones &&
                              UserInstance::UserData()->gold >= *gold;
 }
 

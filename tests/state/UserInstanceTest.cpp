@@ -1,5 +1,6 @@
 #include "state/UserInstance.h"
 
+#include "config/ItemIds.h"
 #include "config/XmlSysConfig.h"
 #include "engine/ui/TapArea.h"
 #include "entities/AwardPack.h"
@@ -157,8 +158,9 @@ TEST_F(Playing, WhatACharacterCanLearn) {
   EXPECT_TRUE(CostHelper::SkillCanUpgrade(role).empty());
 
   const std::tuple<const char*, bool> grades[] = {{"10,0,900", true}, {"10,0,1001", false}, {"11,0,900", false},
-                                                  {"10,0,0", false},  {"10,0", false},      {"10,x,900", false}};
-  Own(3010, 10);
+                                                  {"10,0,0", false},  {"10,0", false},      {"10,x,900", false},
+                                                  {"10,0,900,3", true}, {"10,0,900,4", false}};
+  Own(3010, 10), Own(ItemIds::kGradeStone, 3);
   for (auto [cost, shows] : grades) {
     XmlSysConfig::ShowFuncMall("JINJIE-1")->extra = cost;
     RoleRedPoint point;

@@ -1,3 +1,4 @@
+#include "config/ItemIds.h"
 #include "engine/Texts.h"
 #include "requests/ReqRole.h"
 #include "server/game/Charm.h"
@@ -74,7 +75,6 @@ std::tuple<List<Award>, int32_t, Rec<PlayerRoleAttr>> LevelUpBy(Account& me, int
 
 // --- Grades
 
-constexpr int kGradeStone = 89;
 bool PaysNoGold(const PlayerRole& role) { return role.rebirth >= 20 && (role.roleId == 18 || role.roleId == 19); }
 struct GradeCost {
   int cards = 0, stars = 0, gold = 0, stones = 0;
@@ -86,7 +86,7 @@ struct GradeCost {
   List<Award> For(const PlayerRole& role) const {
     List<Award> all{MakeAward(Award::TYPE_ITEM, 3000 + 10 * role.roleId, cards),
                     MakeAward(Award::TYPE_ITEM, 6990 + 10 * role.starType, stars),
-                    MakeAward(Award::TYPE_ITEM, kGradeStone, stones)};
+                    MakeAward(Award::TYPE_ITEM, ItemIds::kGradeStone, stones)};
     if (!PaysNoGold(role)) all.push_back(MakeAward(Award::TYPE_GOLD, 0, gold));
     return all;
   }

@@ -33,9 +33,11 @@ std::tuple<List<Row>, Rec<Row>> Board(Account& me, const Ladder& ladder, Fill fi
   return {rows, own};
 }
 
+// By what the board shows: the level first.
+std::tuple<int, int, int> Worth(const PlayerRole& role) { return {role.level, role.rebirth, role.attr->fighting}; }
 Rec<PlayerRole> Best(const Account& who) {
   const List<PlayerRole>& all = who.extra->fighters;
-  const auto best = std::ranges::max_element(all, {}, [](auto& r) { return r->attr->fighting; });
+  const auto best = std::ranges::max_element(all, {}, [](auto& r) { return Worth(*r); });
   return best == all.end() ? nullptr : *best;
 }
 void ShowRole(PlayerRoleRank& row, const Account& who) {
@@ -91,7 +93,7 @@ const Feature ranks([](Functions& f) {
   f.On(&ReqRank::PlayerRoleRank, [](Account& me) {
     auto worth = [](Account& who) {
       const Rec<PlayerRole> best = Best(who);
-      return best ? best->attr->fighting : 0;
+      return best ? Worth(*best) : std::tuple(0, 0, 0);
     };
     return Boards::By<PlayerRoleRank>(me, worth, &ShowRole);
   });

@@ -36,14 +36,15 @@ int32_t& Bought(Account& me, const Mall& offer) {
 List<int>& SpecialOffers(Account& me) {
   List<int>& mine = me.kept.Get<List<int>>(kSpecial);
   if (!mine.empty()) return mine;
-  List<int> all;
+  List<int> fresh, bought;  // what he has bought today comes again only when there is nothing else
   for (auto& offer : Rows<Mall>())
-    if (IsSpecial(*offer)) all.push_back(offer->mallId);
-  while (mine.size() < kSpecialOffers && !all.empty()) {
-    const int at = Random::Int(0, all.size());
-    mine.push_back(all[at]);
-    all.erase(all.begin() + at);
-  }
+    if (IsSpecial(*offer)) (Bought(me, *offer) < offer->limitNum ? fresh : bought).push_back(offer->mallId);
+  for (List<int>* from : {&fresh, &bought})
+    while (mine.size() < kSpecialOffers && !from->empty()) {
+      const int at = Random::Int(0, from->size());
+      mine.push_back((*from)[at]);
+      from->erase(from->begin() + at);
+    }
   return mine;
 }
 

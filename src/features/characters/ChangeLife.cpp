@@ -1,6 +1,7 @@
 #include "features/characters/ChangeLife.h"
 
 #include "assets/SoundLoaders.h"
+#include "config/ItemIds.h"
 #include "config/XmlSysConfig.h"
 #include "engine/Template.h"
 #include "engine/Texts.h"
@@ -21,7 +22,6 @@
 namespace {
 COMPONENT(ChangeLife);
 
-constexpr int kGradeStone = 89;
 constexpr int kWithoutGoldFrom = 20;  // two characters pay no gold for their last steps
 constexpr int kWithoutGold[] = {18, 19};
 
@@ -73,7 +73,7 @@ void ChangeLife::SetMaterial() {
   if (needs.size() < 4 || !needs[2]) return;
   const std::pair<int, int> materials[] = {{Growth::CardOf(playConfig->id), needs[0]},
                                            {Growth::StarStoneOf(playConfig->starId), needs[1]},
-                                           {kGradeStone, needs[3]}};
+                                           {ItemIds::kGradeStone, needs[3]}};
   itemLocalCheck_ = true;
   for (size_t i = 0; i < spMaterial.size(); ++i) {
     auto [item, need] = materials[i];

@@ -22,7 +22,7 @@ constexpr int kGuidedFirst = 3200, kGuidedMissing = 3201, kGuidedLast = 3210;
 
 const char* WhereFrom(int category) {
   return category == start ? "星石来自星座棋盘。\n集齐以后，可以在角色的升阶页使用。"
-                           : "点击还缺少的碎片，选择“抢夺”，\n就能从其他玩家那里抢来！";
+                           : "在“大师”和“伙伴”里点击缺少的碎片，\n选择“抢夺”，就能从其他玩家那里抢来！";
 }
 
 // Characters show their face, all else its picture; both in the frame of what they are worth.

@@ -110,6 +110,7 @@ void LineUpStage::LateUpdate() {
 
 void LineUpStage::Press() {
   const int place = PlaceUnderFinger();
+  if (place >= 0 && !Has(place)) return emptyTapped();
   if (place < 0 || !Model(place)) return;
   from_ = place, still_ = true;
   pressedAt_ = Input::Position(), pressed_ = Clock::Real();

@@ -41,6 +41,7 @@ class LineUpStage : public Component {
   Callback<int, int> moved;
   Callback<int> takenOff;        // let go beside all places
   Callback<int, double> tapped;  // seconds since the press
+  Callback<> emptyTapped;        // a place where nobody stands
 
   void Awake() override;
   void OnEnable() override;

@@ -54,6 +54,7 @@ void PetPreFightView::InitView() {
   stage_->moved = On(this, &PetPreFightView::Move);
   stage_->takenOff = On(this, &PetPreFightView::TakeOff);
   stage_->tapped = On(this, &PetPreFightView::Tapped);
+  stage_->emptyTapped = [] { Toast("把右边的灵宠拖到这里"); };
 
   petJoinList = Saved();
   if (petJoinList.size() < kPlaces) petJoinList.resize(kPlaces);

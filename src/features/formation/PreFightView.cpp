@@ -52,6 +52,7 @@ void PreFightView::InitView() {
   stage_->moved = On(this, &PreFightView::DoMoveRoleData);
   stage_->takenOff = On(this, &PreFightView::UnloadCurSelectRoleFromTeam);
   stage_->tapped = On(this, &PreFightView::GoToRoleDetailInfo);
+  stage_->emptyTapped = [] { Toast("把右边的角色拖到这里"); };
 
   bool canSwitch = false;
   for (const FunctionBtn& button : UserInstance::instance->funcBtnList)
@@ -112,30 +113,17 @@ void PreFightView::Refresh() {
   UpdateJoinTeamState();
 }
 
-// Those who are free come first, the least grown in front; the list shows them from the end.
-void PreFightView::SortFighterData() {
-  List<PlayerRole> free, placed;
-  for (const Rec<PlayerRole>& role : allRoleData) (curRoleData.Contains(role->roleId) ? placed : free).push_back(role);
-  for (int i = 0; i < free.size(); ++i) {
-    int least = i;
-    for (int j = i + 1; j < free.size(); ++j)
-      if (free[j]->rebirth <= free[least]->rebirth) least = j;
-    std::swap(free[i], free[least]);
-  }
-  free.Add(placed);
-  allRoleData = free;
-}
-
+// Those who are free, the most grown first. Equals have an order too, so that nobody moves by herself.
 void PreFightView::InitScrollViewData() {
-  SortFighterData();
   ShowPower();
-  std::vector<std::pair<Rec<PlayerRole>, int>> free;
-  for (int i = allRoleData.size() - 1; i >= 0; --i)
-    if (!curRoleData.Contains(allRoleData[i]->roleId)) free.emplace_back(allRoleData[i], i);
+  List<PlayerRole> free = allRoleData;
+  free.RemoveIf([this](auto& role) { return curRoleData.Contains(role->roleId); });
+  std::ranges::sort(free, std::greater(),
+                    [](auto& role) { return std::tuple(role->rebirth, role->level, -role->roleId); });
   auto list = grid->Object().GetInParents<ScrollView>();
   const float stood = list->Value();
   FillGrid<PreFightItem>(
-      grid, roleItem, free, [](PreFightItem& item, auto& role) { item.Init(*role.first, role.second); }, objNoIcon);
+      grid, roleItem, free, [](PreFightItem& item, auto& role, int place) { item.Init(*role, place); }, objNoIcon);
   list->SetValue(stood);
 }
 

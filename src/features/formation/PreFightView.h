@@ -83,7 +83,6 @@ class PreFightView : public EasyBaseView<PreFightController> {
   // --- What shows
   void Refresh();  // list, power, stage
   void InitScrollViewData();
-  void SortFighterData();
   void ShowPower();
   void ShowFigures();
   void UpdateJoinTeamState();
@@ -105,7 +104,7 @@ class PreFightView : public EasyBaseView<PreFightController> {
   List<int> curRoleData;  // the working copy: a character for each place, or 0
   Rec<PlayerDefaultRole> joinRoles;
   Rec<PlayerDefendRole> defendRole;
-  List<PlayerRole> allRoleData;  // in the order of the list
+  List<PlayerRole> allRoleData;
   int oldFighting = 0, curFighting = 0;
 
   bool isGuider = false;

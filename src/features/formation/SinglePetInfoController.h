@@ -7,6 +7,10 @@ struct SinglePetInfoController : EasyBaseController<class SinglePetInfoView> {
   enum PetInfoType { Source, Details };
   Rec<PetRoleData> petRoleData;
   PetInfoType gotoPanelType = Details;
+  bool isMine = true;
+  int charmLevel = 0;  // of another player, whose pet it is; 0: not known
 
   static void Show(const Rec<PetRoleData>& pet, PetInfoType page = Details);
+  // What it gives him, or, of a kind that the player has none of, where that can be caught.
+  static void ShowOthers(const Rec<PetRoleData>& pet, int charmLevel = 0);
 };

@@ -77,6 +77,13 @@ void SinglePetInfoController::Show(const Rec<PetRoleData>& pet, PetInfoType page
   Open<SinglePetInfoController>([&](auto& card) { card.petRoleData = pet, card.gotoPanelType = page; });
 }
 
+void SinglePetInfoController::ShowOthers(const Rec<PetRoleData>& pet, int charmLevel) {
+  Open<SinglePetInfoController>([&](auto& card) {
+    card.petRoleData = pet, card.gotoPanelType = SinglePetInfoView::GetIsHaveThisPet(*pet) ? Details : Source;
+    card.isMine = false, card.charmLevel = charmLevel;
+  });
+}
+
 void SinglePetInfoView::InitView() {
   const SinglePetInfoController& opened = *GetController();
   const bool details = opened.gotoPanelType == SinglePetInfoController::Details;
@@ -105,7 +112,9 @@ bool SinglePetInfoView::GetIsHaveThisPet(const PetRoleData& pet) {
 // --- What it gives
 
 void SinglePetInfoView::InitPetDetails(const PetRoleData& pet) {
-  const int faceLevel = UserInstance::UserData()->faceLevel;
+  const SinglePetInfoController& opened = *GetController();
+  const int faceLevel = opened.isMine ? UserInstance::UserData()->faceLevel : opened.charmLevel;
+  const bool known = opened.isMine || faceLevel;
   _isHave = GetIsHaveThisPet(pet);
   SetHeadIcon(detailsHeadIcon, pet.modelId, false);
   detailsType->SetName(GetElementName(pet));
@@ -113,8 +122,8 @@ void SinglePetInfoView::InitPetDetails(const PetRoleData& pet) {
   detailsIntroduce->SetText(pet.introduce);
   detailsSkillInfo->SetText(pet.attackIntroduce);
   detailsGrowth->SetText(pet.growth);
-  detailsFighting->SetText(int64_t{pet.growth} * faceLevel);
-  detailsFaceLevel->SetText(faceLevel);
+  detailsFighting->SetText(known ? std::to_string(int64_t{pet.growth} * faceLevel) : "？");
+  detailsFaceLevel->SetText(known ? std::to_string(faceLevel) : "？");
   if (auto row = XmlSysConfig::FindPetConfigById(pet.id)) {
     const std::string charm = "+ " + std::to_string(row->face);
     faceGold->SetText(charm), faceRed->SetText(charm);
@@ -123,8 +132,9 @@ void SinglePetInfoView::InitPetDetails(const PetRoleData& pet) {
   faceRedGot->SetActive(pet.quality > kRedMark), faceRedNoGet->SetActive(pet.quality <= kRedMark);
   SetHeadFrame(pet);
 
-  raiseFacePanel->SetActive(_isHave);
-  sourcePanel->SetActive(!_isHave);
+  const bool raises = _isHave && opened.isMine;
+  raiseFacePanel->SetActive(raises);
+  sourcePanel->SetActive(!raises);
 }
 
 void SinglePetInfoView::SetHeadFrame(const PetRoleData& pet) {

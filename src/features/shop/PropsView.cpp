@@ -107,8 +107,9 @@ void PropsView::UpdateItemDetailInfoById(const Rec<Pack>& pack, int index) {
   propItem->InitTexture(item.id);
   ShowNameOnPaper(*lbName, item);
   lbHave->SetText(pack->goodsCount);
-  priceIcon->SetActive(item.sellGold > 0);
-  lbPrice->SetText(item.sellGold > 0 ? std::to_string(item.sellGold) : "不可出售");
+  const bool sells = item.canSell == 1 && item.sellGold > 0;
+  priceIcon->SetActive(sells);
+  lbPrice->SetText(sells ? std::to_string(item.sellGold) : "不可出售");
   lbInfo->SetText(item.info), lbGot->SetText(item.gotInfo);
   ShowActions();
 }

@@ -203,11 +203,8 @@ void OtherPlayerInfoView::ShowPets() {
     if (!pet) continue;
     auto data = New<PetRoleData>(pet);
     icon.SetHeadItem(data);
-    icon.Object().Get<TapArea>()->onClick.Set([data] {
-      const bool own =
-          !!UserInstance::instance->playerExtra->petList.Find([&](auto& mine) { return mine->petId == data->id; });
-      SinglePetInfoController::Show(data, own ? SinglePetInfoController::Details : SinglePetInfoController::Source);
-    });
+    icon.Object().Get<TapArea>()->onClick.Set(
+        [data, charm = _other->faceLevel] { SinglePetInfoController::ShowOthers(data, charm); });
   }
 }
 

@@ -20,7 +20,7 @@
 // What the server's pushes change in the player's state. Without a state they change nothing.
 
 namespace {
-constexpr int kFirstRoleItem = 1000, kLastRoleItem = 8999;  // goods that characters grow with
+constexpr int kLastRoleItem = 8999;  // goods that characters grow with
 constexpr int kFirstRole = 3000, kLastRole = 3999;          // awards that are a character
 constexpr int kFirstGarment = 1000;
 
@@ -46,7 +46,7 @@ void MergePacks(const List<Pack>& packs) {
     if (Rec<Pack> own = UserInstance::GetPack(pack->goodsId))
       own->goodsCount = pack->goodsCount, own->goodsType = pack->goodsType, own->packLock = pack->packLock;
     else Extra()->packList.push_back(pack);
-    roleItems |= pack->goodsId >= kFirstRoleItem && pack->goodsId <= kLastRoleItem;
+    roleItems |= pack->goodsId <= kLastRoleItem;
     exchangeItems |= static_cast<bool>(exchange.Find([&](auto& award) { return award->itemId == pack->goodsId; }));
   }
   if (roleItems)

@@ -56,13 +56,8 @@ class LineUpItem : public Component {
     if (!pet) return;
     const auto data = New<PetRoleData>(pet);
     fightPetItem->SetHeadItem(data);
-    fightPetItem->Object().GetInChildren<TapArea>()->onClick.Set(On(this, [data] { ShowPet(data); }));
-  }
-
- private:
-  static void ShowPet(const Rec<PetRoleData>& pet) {
-    const bool owns = !!UserInstance::instance->playerExtra->petList.Find([&](auto& p) { return p->petId == pet->id; });
-    SinglePetInfoController::Show(pet, owns ? SinglePetInfoController::Details : SinglePetInfoController::Source);
+    fightPetItem->Object().GetInChildren<TapArea>()->onClick.Set(
+        On(this, [data] { SinglePetInfoController::ShowOthers(data); }));
   }
 };
 

@@ -7,7 +7,9 @@
 #include "engine/Clock.h"
 #include "engine/PerRun.h"
 #include "engine/ui/UIRoot.h"
+#include "features/collection/GetSingleRoleConroller.h"
 #include "features/league/mines/LeagueMineMainController.h"
+#include "features/shop/TenLuckyDrawController.h"
 #include "hub/MainGameController.h"
 #include "state/Hooks.h"
 #include "ui/Frames.h"
@@ -29,6 +31,7 @@ std::optional<Place> PlaceOn(const BaseController& screen) {
   const Place besideTitle{{-half.x + 346, half.y - 26}, 212};
   if (dynamic_cast<const BattleVictoryController*>(&screen) || dynamic_cast<const BattleFailController*>(&screen))
     return {};
+  if (dynamic_cast<const TenLuckyDrawController*>(&screen) && screen.forceNoStaticTop == true) return {};  // it reveals
   if (Hooks::BattleIsOpen()) return Place{{37, -half.y + 30}, 390};                             // between the buttons
   if (dynamic_cast<const MainGameController*>(&screen)) return Place{{0, -half.y + 106}, 500};  // the stage's edge
   if (dynamic_cast<const LeagueMineMainController*>(&screen)) return Place{{0, -half.y + 20}, 500};  // its bar is full
@@ -37,6 +40,7 @@ std::optional<Place> PlaceOn(const BaseController& screen) {
 }
 std::optional<Place> PlaceNow() {
   const auto& screens = UIManager::UIList();
+  if (!screens.empty() && dynamic_cast<const GetSingleRoleConroller*>(screens.back().get())) return {};
   for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen)
     if (*screen && (*screen)->GetView() && !(*screen)->GetView()->Get<WindowFrame>()) return PlaceOn(**screen);
   return {};
