@@ -157,8 +157,8 @@ TEST_F(Playing, WhatACharacterCanLearn) {
   role->rebirth = 1;
   EXPECT_TRUE(CostHelper::SkillCanUpgrade(role).empty());
 
-  const std::tuple<const char*, bool> grades[] = {{"10,0,900", true}, {"10,0,1001", false}, {"11,0,900", false},
-                                                  {"10,0,0", false},  {"10,0", false},      {"10,x,900", false},
+  const std::tuple<const char*, bool> grades[] = {{"10,0,900", true},   {"10,0,1001", false}, {"11,0,900", false},
+                                                  {"10,0,0", false},    {"10,0", false},      {"10,x,900", false},
                                                   {"10,0,900,3", true}, {"10,0,900,4", false}};
   Own(3010, 10), Own(ItemIds::kGradeStone, 3);
   for (auto [cost, shows] : grades) {

@@ -20,8 +20,8 @@
 // What the server's pushes change in the player's state. Without a state they change nothing.
 
 namespace {
-constexpr int kLastRoleItem = 8999;  // goods that characters grow with
-constexpr int kFirstRole = 3000, kLastRole = 3999;          // awards that are a character
+constexpr int kLastRoleItem = 8999;                 // goods that characters grow with
+constexpr int kFirstRole = 3000, kLastRole = 3999;  // awards that are a character
 constexpr int kFirstGarment = 1000;
 
 EventController& Hub() { return *GlobalManager::instance->eventController; }

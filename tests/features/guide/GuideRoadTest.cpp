@@ -300,14 +300,14 @@ void TapsAChapterChest(GuideRoad& road) {
 void BringsFriendsTogether(GuideRoad& road) {
   ScreenNamed("PreFightController").Open();
   road.person.Wait(2);
-  road.DragRole(33, {-67, -100});
+  road.DragRole(5, {-67, -100});
 }
 void FightsForAGate(GuideRoad&) { BattleStart::Gate({.gateId = 5}); }
 void HasApples(server::Account& me) { me.player->score = 5000; }
 void HasAnEmptyHouse(server::Account& me) { me.extra->dollHouseList = server::Rooms::Empty(me.id, 1); }
 void HasNoPetsPlaced(server::Account& me) { me.extra->playerDefaultRole->pIds = {0, 0, 0, 0}; }
 void HasPetsPlaced(server::Account& me) { me.extra->playerDefaultRole->pIds = {2, 5, 9, 0}; }
-void HasOneOfTwoFriends(server::Account& me) { me.extra->playerDefaultRole->rIds = {15, 0, 0, 0, 0, 0}; }
+void HasOneOfTwoFriends(server::Account& me) { me.extra->playerDefaultRole->rIds = {7, 0, 0, 0, 0, 0}; }
 
 struct GuideLessons : GuideRoad, testing::WithParamInterface<Lesson> {};
 }  // namespace
