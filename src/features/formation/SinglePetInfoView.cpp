@@ -100,7 +100,8 @@ std::string SinglePetInfoView::GetElementName(const PetRoleData& pet) {
 }
 void SinglePetInfoView::SetHeadIcon(const Ref<UITexture>& headIcon, int id, bool IsHead) {
   if (headIcon)
-    headIcon->mainTextureLater(IsHead ? GameTool::GetHeadIconByItemId(id) : GameTool::GetBigHeadIconByItemId(id));
+    headIcon->mainTextureLater(IsHead ? GameTool::GetHeadIconByItemId(id)
+                                      : GameTool::GetBattleDialogueIconByItemId(id));  // it stands there whole
 }
 bool SinglePetInfoView::CheckIsPassGate(int gateIndex) {
   return gateIndex && UserInstance::PlayerCareer() && UserInstance::PlayerCareer()->maxGateId >= gateIndex;
