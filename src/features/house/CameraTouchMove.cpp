@@ -2,6 +2,7 @@
 
 #include "engine/Clock.h"
 #include "engine/draw3d/Camera.h"
+#include "engine/draw3d/FitCamera.h"
 #include "engine/Gestures.h"
 #include "engine/Input.h"
 #include "engine/Template.h"
@@ -34,9 +35,11 @@ void CameraTouchMove::MoveTarget(float toX, float toZ) {
     target->SetLocalPosition({toX, target->LocalPosition().y, toZ});
 }
 
+// Of a screen of usual shape; taller ones see as much from side to side.
 void CameraTouchMove::SetField(float degrees, float aside) {
+  constexpr float kUsual = 16 / 9.f;
   for (Camera* camera : {first.get(), second.get()}) {
-    camera->fieldOfView = degrees;
+    camera->fieldOfView = TallerField(degrees, std::max(1.f, kUsual / camera->Aspect()));
     camera->shift = {-2 * aside / UIRoot::Canvas().x, 0};
   }
 }
