@@ -20,7 +20,7 @@ void Add(Account& who, int list, const Rec<LogDollHouseEventInfo>& line) {
 
 const Feature log([](Functions& f) {
   f.On(&ReqDollHouseEvent::Log, [](Account& me, int list) {
-    me.kept.Get<bool>(kNews) = false;
+    if (list == HouseLog::OfHelpers) me.kept.Get<bool>(kNews) = false;
     return Of(me, list == HouseLog::OfHelpers ? HouseLog::OfHelpers : HouseLog::Own);
   });
 });

@@ -100,7 +100,10 @@ void SweepLogController::Show() {
 
 void SweepLogView::InitData() {
   for (size_t i = 0; i < toggleList.size(); ++i) toggleList[i]->onClick.Set(On(this, [this, i] { Ask(typeList[i]); }));
-  Ask(Own);
+  const Ref<SweepManager> house = SweepManager::Ins();
+  const bool friendWasHere = house && house->drp && (house->drp->log || house->drp->log1);
+  toggleList[friendWasHere]->Set(true);
+  Ask(typeList[friendWasHere]);
 }
 void SweepLogView::Ask(int which) {
   type = which;

@@ -184,14 +184,16 @@ TEST_F(HouseLife, AnInvitedFriendComesAndRepairs) {
   Later(61'000);
   Loop::StepFor(3);
   EXPECT_EQ(me().player->friendshipMedal, medals + 10);
-  const auto log = Answer<List<LogDollHouseEventInfo>>([](auto done) { ReqDollHouseEvent().Log(done, 1); });
-  ASSERT_EQ(log.size(), 1);
-  EXPECT_EQ(log[0]->helpPlayerId, 2);
   const auto stillThere = [event] {
     return std::ranges::any_of(Around().Object().GetAllInChildren<SweepGameObject>(),
                                [event](auto& e) { return e->event && e->event->eventId == event; });
   };
   EXPECT_TRUE(RunUntil([&] { return !stillThere(); }, 60)) << "who looks on sees that it is repaired";
+  TapInSpace(*Around().email);
+  EXPECT_TRUE(person.Sees("帮你维修家私成功", 5)) << Texts();
+  const auto log = Answer<List<LogDollHouseEventInfo>>([](auto done) { ReqDollHouseEvent().Log(done, 1); });
+  ASSERT_EQ(log.size(), 1);
+  EXPECT_EQ(log[0]->helpPlayerId, 2);
 }
 
 TEST_F(HouseLife, AVisitEndsWhereItBegan) {
