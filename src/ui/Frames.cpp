@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/UIRoot.h"
 #include "engine/ui/UITexture.h"
 
 namespace {
@@ -115,7 +116,7 @@ void SheetFrame::Lay() {
   Sprite("back", "background", {0, 0}, {960, 540}, "left,right,top,bottom")->GetOrAdd<TapArea>();
   Sprite("bar", "bar_top", {0, kBarMiddle}, {960, kBar}, "left,right,top");
   Sprite("barLace", "lace_bar", {0, kTop - kBar - 3.5f}, {960, 7}, "left,right,top");
-  if (paper_ != glm::vec2(0)) Sprite("sheet", "panel_sheet", paperAt_, paper_);
+  if (paper_ != glm::vec2(0)) Sprite("sheet", "panel_sheet", paperAt_, paper_, "top,bottom");
   if (buttons_) {
     Button("buttonBack", "button_back", {-442, kBarMiddle}, "ClickBack", "left,top");
     Button("buttonHome", "button_home", {-388, kBarMiddle}, "ClickHome", "left,top");
@@ -128,6 +129,12 @@ void SheetFrame::Lay() {
     title->Object().SetLocalPosition({-348, kBarMiddle, 0});
   }
 }
+
+void SheetFrame::OnEnable() {
+  Frame::OnEnable();
+  FitHeight(UIRoot::Canvas().y);
+}
+void SheetFrame::LateUpdate() { FitHeight(UIRoot::Canvas().y); }
 
 namespace {
 using Window = WindowFrame;

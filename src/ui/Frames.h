@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "engine/ui/Panel.h"
+#include "ui/TallPage.h"
 
 // The frames in which screens and pop-ups stand, so that all look alike. What stands in them is placed from the middle.
 //   <window size="400,236" title="提示" close="ClickBack"> … </window>
@@ -55,9 +56,13 @@ class SheetFrame : public Frame {
   void SetButtons(bool own) { buttons_ = own, Lay(); }  // back and home, where the shared top bar does not show
   void SetPaper(glm::vec2 size) { paper_ = size, Lay(); }
   void SetPaperAt(glm::vec2 middle) { paperAt_ = middle, Lay(); }
+  void FitHeight(float canvas) { tall_.Fit(Object(), parts_, canvas); }
+  void OnEnable() override;
+  void LateUpdate() override;  // the window may have changed its shape
 
  private:
   void Lay() override;
+  TallPage tall_;
   bool buttons_ = false;
   glm::vec2 paper_{0}, paperAt_{58, -32};
 };

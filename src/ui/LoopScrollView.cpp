@@ -36,13 +36,22 @@ int LoopScrollView::resetLoopScrollView(int totalCount, Initialize initializeIte
   const int pages = (totalCount + pageItemCount_ - 1) / pageItemCount_;
   minIndex = 1 - pages, maxIndex = 0;
   Object().SetActive(true);
-  for (int i = 0; i < std::min(pages, 2); ++i) loopPageItem_->Clone(&Object());
+  for (int i = 0; i < std::min(pages, PagesNeeded()); ++i) loopPageItem_->Clone(&Object());
   SortChildren();
   MeasurePage();
   if (!View()) return pages;
   if (pages == 1) View()->GetPanel()->onClipMove.Clear();  // the only page stays where it is
   View()->ResetPosition();
   return pages;
+}
+
+// As many as fill the view wherever it stands. Around a page's rows there is some free room.
+int LoopScrollView::PagesNeeded() {
+  constexpr float kFree = 20;
+  if (!View()) return 2;
+  const Box view = View()->Area();
+  const float length = Horizontal() ? view.Width() : view.Height();
+  return 1 + std::max(1, static_cast<int>(std::ceil((length - kFree) / itemSize)));
 }
 
 // A page's rows begin at its place, or stand around it: as its template likes.

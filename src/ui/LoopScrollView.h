@@ -16,8 +16,8 @@ class PageItem : public Component {
   Ref<SceneObject> createChildNode();
 };
 
-// A list of any length with the cells of two pages only, which are used again while it scrolls. It stands in a scroll
-// view, with a hidden PageItem as the page's template; itemSize is a page's height, which is more than the view's.
+// A list of any length with the cells of a few pages only, which are used again while it scrolls. It stands in a scroll
+// view, with a hidden PageItem as the page's template; itemSize is a page's height.
 //   <scrollView size="400,300"><loopScrollView field="friends" itemSize="600"/></scrollView>
 //   friends->Show<FriendRow>(page, list.size(), [this](FriendRow& row, int index) { row.Show(list[index]); });
 class LoopScrollView : public WrapContent {
@@ -36,6 +36,7 @@ class LoopScrollView : public WrapContent {
 
  private:
   void MeasurePage();
+  int PagesNeeded();
   Ref<SceneObject> loopPageItem_;
   int pageItemCount_ = 1;
 };

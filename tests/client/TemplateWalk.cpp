@@ -7,6 +7,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
+#include "ui/Frames.h"
 
 namespace {
 constexpr float kSlack = 3;  // units that a text may be wider than its box, and buttons may share
@@ -52,6 +53,7 @@ std::string TemplateWalk::Name(const SceneObject& object) const {
 // What the first shown frame does.
 void TemplateWalk::LayOut() {
   for (const auto& placed : root_.GetAllInChildren<Placed>(Hidden::Include)) placed->FitToCanvas(canvas_);
+  for (const auto& sheet : root_.GetAllInChildren<SheetFrame>(Hidden::Include)) sheet->FitHeight(canvas_.y);
   for (const auto& toggle : root_.GetAllInChildren<Toggle>(Hidden::Include)) toggle->Awake();
   auto arrangements = root_.GetAllInChildren<Arrangement>(Hidden::Include);
   for (size_t i = arrangements.size(); i-- > 0;) arrangements[i]->Reposition();  // inner ones first

@@ -3,6 +3,7 @@
 #include "engine/ui/UiStage.h"
 #include "ui/ClickEffect.h"
 #include "ui/FastCountInputer.h"
+#include "ui/Frames.h"
 #include "ui/LoopScrollView.h"
 #include "ui/UISwitch.h"
 
@@ -54,7 +55,7 @@ TEST_F(SmallWidgetsTest, ACountIsPickedByHolding) {
   EXPECT_EQ(inputer->useCount, 8);
 }
 
-TEST_F(SmallWidgetsTest, ALongListUsesTheCellsOfTwoPages) {
+TEST_F(SmallWidgetsTest, ALongListUsesTheCellsOfAFewPages) {
   auto page = Show(R"(<scrollView size="200,160"><loopScrollView itemSize="200"/>
     <object name="page" class="PageItem"><object field="grid"><Grid cell="20" perLine="1"/>
       <label field="childItem"/></object></object></scrollView>)");
@@ -75,21 +76,27 @@ TEST_F(SmallWidgetsTest, ALongListUsesTheCellsOfTwoPages) {
   EXPECT_EQ(list->Object().ChildCount(), 2);
   EXPECT_EQ(*shown.rbegin(), 19);
   auto view = page->GetInChildren<ScrollView>();
-  for (int i = 0; i < 16; ++i) {
-    view->MoveBy({0, 20});
-    Loop::Step(0.01);
-    const Box in = view->Area();
-    for (float at = in.bottom + 30; at < in.top - 10; at += 20) {  // no gap where a row should be
-      const auto rows = list->Object().GetAllInChildren<Label>();
-      EXPECT_TRUE(std::ranges::any_of(
-          rows, [&](auto& row) { return std::abs(view->Object().ToLocal(row->Object().Position()).y - at) <= 10; }))
-          << i << " " << at;
+  auto scrollThrough = [&](int steps) {
+    for (int i = 0; i < steps; ++i) {
+      view->MoveBy({0, 20});
+      Loop::Step(0.01);
+      const Box in = view->Area();
+      for (float at = in.bottom + 30; at < in.top - 10; at += 20) {  // no gap where a row should be
+        const auto rows = list->Object().GetAllInChildren<Label>();
+        EXPECT_TRUE(std::ranges::any_of(
+            rows, [&](auto& row) { return std::abs(view->Object().ToLocal(row->Object().Position()).y - at) <= 10; }))
+            << i << " " << at;
+      }
     }
-  }
+  };
+  scrollThrough(16);
   EXPECT_EQ(shown.size(), 25u);
   EXPECT_EQ(list->Object().GetAllInChildren<Label>().size(), 15u);  // the last page has five
   show(25);
   EXPECT_EQ(view->Value(), 0);  // a new list begins at its start
+  view->SetSize({200, 450});    // higher than two pages
+  show(60);
+  scrollThrough(36);
 }
 
 TEST_F(SmallWidgetsTest, TapsSparkAndAShineFollowsTheFinger) {
@@ -127,5 +134,25 @@ TEST_F(SmallWidgetsTest, ASwitchShowsItsValue) {
   Input::Up(0, Pixel(0, 0));
   Loop::Steps(2);
   EXPECT_EQ(Said() + sprite->Name(), "on switch_on");
+}
+
+// What lies over the list, beside it and under it, on a window of 4:3.
+TEST_F(SmallWidgetsTest, APageTakesTheHeightThatIsThere) {
+  Screen::SetSize(960, 720);
+  auto page = Show(R"(<sheet paper="812,452">
+    <label name="over" at="200,160" size="200,30"/>
+    <scrollView name="list" at="200,0" size="300,280"/>
+    <button name="under" at="200,-200" size="200,52"/>
+    <sprite name="beside" at="-200,-25" size="60,60"/>
+    <window size="400,236"><button name="inWindow" at="0,-80" size="99,44"/></window></sheet>)");
+  auto y = [&](const char* name) { return page->Find(name)->LocalPosition().y; };
+  auto look = [&] {
+    return fmt::format("{} {} {} {} {}", y("over"), page->Find("list")->Get<Panel>()->ClipSize().y, y("under"),
+                       y("beside"), page->GetInChildren<WindowFrame>()->Object().Find("inWindow")->LocalPosition().y);
+  };
+  EXPECT_EQ(look(), "250 460 -290 -25 -80");
+  Screen::SetSize(960, 540);  // the window is made lower
+  Loop::Steps(2);
+  EXPECT_EQ(look(), "160 280 -200 -25 -80");
 }
 }  // namespace

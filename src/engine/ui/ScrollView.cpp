@@ -20,6 +20,46 @@ constexpr float kEndInSight = 1;   // units
 constexpr float kBarGap = 2, kBarEnds = 15, kShortestThumb = 24;  // units
 constexpr int kBarDepth = 1000;
 
+constexpr float kMoreInset = 13, kMoreHidden = 10;  // units: from the edge, and hidden before it is worth a mark
+constexpr float kHolds = 40;                        // a lower or narrower view holds no marks
+
+// Of a view without a bar: marks at the ends beyond which it goes on.
+class ScrollEnds : public ScrollBar {
+ public:
+  void Show(const Box& view, float before, float after, bool across) {
+    const bool less = before > kMoreHidden, more = after > kMoreHidden;
+    Object().SetLocalPosition(glm::vec3(view.Center(), 0));
+    SetSize({view.Width(), view.Height()});
+    if (less == less_ && more == more_) return;
+    less_ = less, more_ = more, across_ = across;
+    Changed();
+  }
+  void Paint(Painter& p) override {
+    if (less_) Mark(p, across_ ? "more_left" : "more_up", across_ ? glm::vec2(-1, 0) : glm::vec2(0, 1));
+    if (more_) Mark(p, across_ ? "more_right" : "more_down", across_ ? glm::vec2(1, 0) : glm::vec2(0, -1));
+  }
+
+ private:
+  void Mark(Painter& p, const char* name, glm::vec2 side) const {
+    const AtlasSprite* mark = Atlas::Find(name);
+    if (!mark) return;
+    const glm::vec2 at = side * (Size() / 2.f - kMoreInset), half = mark->size / 2.f;
+    p.Draw(*mark, {at.x - half.x, at.y - half.y, at.x + half.x, at.y + half.y}, Tint());
+  }
+  bool less_ = false, more_ = false, across_ = false;
+};
+
+void ShowEnds(Ref<ScrollBar>& ends, SceneObject& scrolled, const Box& view, const Box& c, bool across) {
+  const float before = across ? view.left - c.left : c.top - view.top;
+  const float after = across ? c.right - view.right : view.bottom - c.bottom;
+  if (!ends) {
+    if (std::max(before, after) <= kMoreHidden || std::min(view.Width(), view.Height()) < kHolds) return;
+    ends = SceneObject::Create("ScrollEnds", &scrolled)->Add<ScrollEnds>();
+    ends->SetDepth(kBarDepth);
+  }
+  static_cast<ScrollEnds&>(*ends).Show(view, before, after, across);
+}
+
 float Kept(float rate) { return std::exp(-rate * Clock::RealDelta()); }
 }  // namespace
 
@@ -188,7 +228,10 @@ void ScrollView::LateUpdate() {
 // --- The bar
 
 void ScrollView::ShowBar() {
-  if (bar.empty()) return;
+  if (bar.empty()) {
+    if (way != Both) ShowEnds(bar_, Object(), Area(), Content(), way == Horizontal);
+    return;
+  }
   if (!bar_) {
     bar_ = SceneObject::Create("ScrollBar", &Object())->Add<ScrollBar>();
     bar_->SetTrack(bar);

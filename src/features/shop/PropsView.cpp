@@ -12,7 +12,6 @@ SCREEN(PropsController, PropsView, PrefabAttr("Props/Prefab_Props", REMOTE), NoS
 namespace {
 constexpr int kFirstTab = ItemBase::ITEM_TYPE_CONSUME;
 constexpr const char* kButtons[] = {"button_honey_small", "button_mint_small", "button_rose_small"};
-constexpr float kButtonY = -168;
 
 const char* NameOfTab(int type) {
   switch (type) {
@@ -128,6 +127,6 @@ void PropsView::ShowActions() {
     actions[i]->parameter = codes[i];
     actions[i]->SetText(PropsActions::CaptionOf(codes[i]));
     actions[i]->SetSprite(kButtons[codes.size() > 2 && i ? 3 - i : i]);
-    actions[i]->Object().SetLocalPosition({first + kApart * static_cast<float>(i), kButtonY, 0});
+    actions[i]->Object().SetLocalPosition({first + kApart * static_cast<float>(i), 0, 0});
   }
 }

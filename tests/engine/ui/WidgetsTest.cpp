@@ -77,6 +77,27 @@ TEST_F(Widgets, GridsAndTablesPlaceWhatShows) {
   EXPECT_EQ(Places(lines->Object()), "0,-20 0,0 10,0 ");
 }
 
+TEST_F(Widgets, AStripShowsWhereItGoesOn) {
+  auto root = Show(R"(<panel><scrollView name="strip" way="horizontal" size="200,60">
+      <grid name="grid" cell="60"><sprite size="60,60"/></grid></scrollView></panel>)");
+  auto strip = root->Find("strip")->Get<ScrollView>();
+  EXPECT_FALSE(root->Find("ScrollEnds"));  // all of it is in sight
+  for (int i = 1; i < 10; ++i) root->Find("grid")->Get<Grid>()->AddRow(*root->Find("grid")->Child(0));
+  auto marksAt = [&](float place) {
+    strip->SetValue(place);
+    std::vector<Vertex> drawn;
+    Painter painter;
+    painter.out = &drawn;
+    root->Find("ScrollEnds")->Get<Widget>()->Paint(painter);
+    std::string sides;
+    for (size_t i = 0; i < drawn.size(); i += 4) sides += drawn[i].at.x < 0 ? "left " : "right ";
+    return sides;
+  };
+  EXPECT_EQ(marksAt(0), "right ");
+  EXPECT_EQ(marksAt(.5f), "left right ");
+  EXPECT_EQ(marksAt(1), "left ");
+}
+
 TEST_F(Widgets, AScrollViewFollowsTheFingerGoesOnAndStopsAtItsEnds) {
   auto root = Show(R"(<panel><scrollView name="list" size="200,100" bar="scroll">
       <grid name="grid" cell="200,40"  perLine="1"><tapArea name="row" size="200,40"/></grid></scrollView></panel>)");

@@ -85,7 +85,7 @@ void EmailDisplayMessage::InitView(const Rec<Mail>& mail, EmailView& view) {
   const bool fromSupport = mail->mailType == Mail::TYPE_QUENNA;
   stamp->mainTextureLater(GameTool::GetBigHeadIconByItemId(fromSupport ? kQuennasHead : kOurHead));
   awardPanel->SetActive(!mail->awardlist.empty());
-  GiveTextRoom(mail->awardlist.empty() ? 316 : 150);
+  GiveTextRoom(mail->awardlist.empty() ? -114 : 52);
   List<Award> things = mail->awardlist, amounts = things;
   things.RemoveIf(&IsAmount), amounts.RemoveIf(std::not_fn(&IsAmount));
   awards->Show(things);
@@ -102,16 +102,18 @@ void EmailDisplayMessage::InitView(const Rec<Mail>& mail, EmailView& view) {
     contactQuennaBtn->SetActive(isAddress && contact->display == 1);
     if (!contactQuennaBtn->ActiveSelf()) return;
     const bool has = !_mail->awardlist.empty();
-    GiveTextRoom(has ? 90 : 256);
-    contactQuennaBtn->SetLocalPosition({0, has ? 6.f : -164.f, 0});
+    GiveTextRoom(has ? 112 : -54);
+    contactQuennaBtn->SetLocalPosition(awardPanel->LocalPosition() + glm::vec3(0, has ? 82 : -88, 0));
   };
   ReqMoudleSwitch().QueryMoudleSwitch(newest(On(this, show)), MoudleSwitch::SWITCH_联系客服_ID);
 }
-// A longer text is scrolled.
-void EmailDisplayMessage::GiveTextRoom(float height) {
-  constexpr float kTop = 126;
-  text->SetSize({496, height});
-  text->Object().Parent()->SetLocalPosition({0, kTop - height / 2, 0});
+// From below the title down to so far over the awards' middle. A longer text is scrolled.
+void EmailDisplayMessage::GiveTextRoom(float overAwards) {
+  constexpr float kBelowTitle = 46;
+  const float top = title->Object().LocalPosition().y - kBelowTitle;
+  const float bottom = awardPanel->LocalPosition().y + overAwards;
+  text->SetSize({496, top - bottom});
+  text->Object().Parent()->SetLocalPosition({0, (top + bottom) / 2, 0});
   text->ResetPosition();
 }
 void EmailDisplayMessage::OnReceiveClick() { Receive(this, _mail, ev); }

@@ -36,7 +36,7 @@ class EmailDisplayMessage : public Component {
  private:
   Rec<Mail> _mail;
   Ref<EmailView> ev;
-  void GiveTextRoom(float height);
+  void GiveTextRoom(float overAwards);
   std::string support;  // its address
   Newest newest;
 };
