@@ -142,6 +142,6 @@ using Sheet = SheetFrame;
 COMPONENT(Window, DescribeFrame(a); a("size", &Window::SetSize), a("close", &Window::SetClose),
                                     a("outside", &Window::SetOutside), a("peek", &Window::SetPeek),
                                     a("dim", &Window::SetDim));
-COMPONENT(Sheet, DescribeFrame(a);
-          a("buttons", &Sheet::SetButtons), a("paper", &Sheet::SetPaper), a("paperAt", &Sheet::SetPaperAt));
+COMPONENT(Sheet, DescribeFrame(a); a("buttons", &Sheet::SetButtons), a("paper", &Sheet::SetPaper),
+                                   a("paperAt", &Sheet::SetPaperAt), a("tall", &Sheet::SetTall));
 }  // namespace

@@ -56,13 +56,17 @@ class SheetFrame : public Frame {
   void SetButtons(bool own) { buttons_ = own, Lay(); }  // back and home, where the shared top bar does not show
   void SetPaper(glm::vec2 size) { paper_ = size, Lay(); }
   void SetPaperAt(glm::vec2 middle) { paperAt_ = middle, Lay(); }
-  void FitHeight(float canvas) { tall_.Fit(Object(), parts_, canvas); }
+  void SetTall(bool fits) { fits_ = fits; }  // false: what stands on it names the canvas's edges itself
+  void FitHeight(float canvas) {
+    if (fits_) tall_.Fit(Object(), parts_, canvas);
+  }
   void OnEnable() override;
   void LateUpdate() override;  // the window may have changed its shape
 
  private:
   void Lay() override;
   TallPage tall_;
+  bool fits_ = true;
   bool buttons_ = false;
   glm::vec2 paper_{0}, paperAt_{58, -32};
 };
