@@ -69,19 +69,24 @@ bool DrawRunners(const std::filesystem::path& folder) {
   return true;
 }
 
-// A thing of the doll house, seen a little from above and from so many degrees to the right. What hangs on a wall faces +x.
-Picture Thing(const Ref<SceneObject>& thing, int size, float right = 28, float above = 20) {
+// A thing of the doll house, seen from so many degrees to the right and above, with room around it. What hangs on a wall
+// faces +x.
+Picture Thing(const Ref<SceneObject>& thing, int size, float room = 1.1f, float right = 28, float above = 20) {
   auto parts = thing->GetAllInChildren<ModelRenderer>();
   std::erase_if(parts, [](auto& part) { return part->GetModel()->solids->Empty(); });  // shadows
   thing->SetLocalAngles({0, -parts.front()->Object().LocalAngles().y, 0});
   Bounds around;
   for (const auto& part : parts) around.Add(part->GetModel()->solids->GetBounds(), part->Object().World());
-  constexpr float kAngle = glm::radians(20.f), kFills = 1.02f;
+  constexpr float kAngle = glm::radians(20.f);
   const float yaw = glm::radians(right), pitch = glm::radians(above);
-  const float away = glm::length(around.Size()) / 2 * kFills / std::sin(kAngle / 2);
   const glm::vec3 from(std::sin(yaw) * std::cos(pitch), std::sin(pitch), std::cos(yaw) * std::cos(pitch));
+  auto eye = [&](float away) {
+    return glm::lookAtLH(around.Centre() + from * away, around.Centre(), glm::vec3(0, 1, 0));
+  };
+  Bounds seen;
+  seen.Add(around, eye(1));
   SpacePainter::View view;
-  view.eye = glm::lookAtLH(around.Centre() + from * away, around.Centre(), glm::vec3(0, 1, 0));
+  view.eye = eye(std::max(seen.Size().x, seen.Size().y) / 2 * room / std::tan(kAngle / 2));
   view.projection = glm::perspectiveLH_NO(kAngle, 1.f, 0.1f, 200.f);
   view.aspect = 1;
   view.outline = 6;  // as in the small icons
@@ -118,7 +123,7 @@ bool DrawHouse(const std::filesystem::path& bundle) {
     const Ref<SceneObject> coins = SceneObject::Create("coins", tree.get());
     coins->Add<ModelRenderer>()->SetShape("coinTree.fruit" + number + " fruit=coin");
     SceneObject::Create("turf", tree.get())->Add<ModelRenderer>()->SetShape("coinTree.turf");
-    if (!Thing(tree, kTree, 0, 10).SavePng(trees / ("tree" + number + ".png"))) return false;
+    if (!Thing(tree, kTree, 1.36f, 0, 10).SavePng(trees / ("tree" + number + ".png"))) return false;
     tree->DestroyNow();
   }
   return true;

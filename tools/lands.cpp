@@ -241,15 +241,6 @@ bool SaveSeasons(const fs::path& folder) {
              {{"part", "closed"}, {"cloth", "#8f80a6"}, {"fold", "#7c6d95"}, {"under", "#8577a6"}, {"gold", "#cbbfd8"}},
              {}, folder / "seasongray.png");
 }
-// Who sweeps gates: she stands beside the list of what it brought.
-bool SaveSweeper(const fs::path& file) {
-  Scene scene({620, 660}, {0, .95f, 8}, 2, 14);
-  const Ref<SceneObject> girl = scene.Doll(1, "standPose2", {0, 0, 1}, 1.3f, -14);
-  SceneObject& broom = scene.Put("toy.broom", {}, {0, 0, 0});
-  broom.SetParent(girl->Find("handR").get());
-  broom.SetLocalPosition({0, 0, .03f}), broom.SetLocalScale(glm::vec3(Figures::kHeight));
-  return scene.Save(file);
-}
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -272,8 +263,7 @@ int main(int argc, char** argv) {
         place[word.substr(0, equals)] = word.substr(equals + 1);
     places.emplace_back(Texts::Format("chatper{0}_{1:00}.png", season, chapter), place);
   }
-  bool saved = SaveSweeper(backgrounds / "sweeper.png") &&
-               SaveSeasons(backgrounds);  // pictures of one size after each other: changing it costs time
+  bool saved = SaveSeasons(backgrounds);
   for (const auto& [card, place] : places) saved &= SaveCard(place, cards / card);
   for (size_t i = 0; i < places.size(); ++i)
     saved &= Map(places[i].second, gates).Save(backgrounds / "Gate" / (std::to_string(i + 1) + ".png"));
