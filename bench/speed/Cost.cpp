@@ -57,14 +57,13 @@ void operator delete(void* p) noexcept { std::free(p); }
 void operator delete(void* p, size_t) noexcept { std::free(p); }
 
 // These stand in front of the driver's functions of the same names.
-#define DRIVER(name, only, params, args)                                                 \
+#define DRIVER(name, params, call)                                                       \
   extern "C" __attribute__((visibility("default"))) void name params {                   \
     static auto* const real = reinterpret_cast<void(*) params>(dlsym(RTLD_NEXT, #name)); \
-    const cost::LeftOut time;                                                            \
-    if (only) real args;                                                                 \
+    call;                                                                                \
   }
-#define DRAWS(name, params, args) DRIVER(name, cost::drawing, params, args)
-#define TAKES(name, params, args) DRIVER(name, true, params, args)
+#define DRAWS(name, params, args) DRIVER(name, params, if (cost::drawing) real args)
+#define TAKES(name, params, args) DRIVER(name, params, const cost::LeftOut time; real args)
 DRAWS(glDrawElements, (GLenum a, GLsizei b, GLenum c, const void* d), (a, b, c, d))
 DRAWS(glDrawArrays, (GLenum a, GLint b, GLsizei c), (a, b, c))
 DRAWS(glClear, (GLbitfield a), (a))

@@ -19,6 +19,7 @@ struct State {
   float subStart = 0, subEnd = 1;
   float to = 0;  // where the bar creeps to by itself
   int bgIndex = -1;
+  Rec<Texture> bg;  // stays while one loading screen follows the other
   double lastReloadCacheTime = 0;
 };
 PerRun<State> state;
@@ -77,7 +78,7 @@ constexpr double kFull = 0.3, kGoes = 0.3;  // seconds: the full bar is seen, th
 Routine HideLoading(Ref<LandLoadingView> view, double seconds) {
   co_await Seconds(seconds);
   if (!view) co_return;
-  if (state->view == view) state->view = nullptr, state->panel = nullptr;
+  if (state->view == view) state->view = nullptr, state->panel = nullptr, state->bg = nullptr;
   Rec<BaseController> loading = view->controller;
   UIManager::HideBeforeAll(loading);
   view->Object().Destroy();  // its controller stays on the stack, under the next screen
@@ -110,7 +111,10 @@ void LoadingManager::ChangeNextIndex() {
   if (state->bgIndex < 0) state->bgIndex = Random::Int(0, totalPage);
 }
 void LoadingManager::SetLoadingBg(UITexture* texture) {
-  if (texture) texture->SetPath("bundle/BigBackground/loading" + std::to_string(std::max(state->bgIndex, 0)));
+  if (!texture) return;
+  if (state->bg) return texture->SetMainTexture(state->bg);
+  texture->SetPath("bundle/BigBackground/loading" + std::to_string(std::max(state->bgIndex, 0)));
+  state->bg = texture->MainTexture();
 }
 void LoadingManager::ReloadCache() {
   if (Clock::Real() - state->lastReloadCacheTime <= kOnePicture) return;
