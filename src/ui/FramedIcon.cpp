@@ -3,11 +3,11 @@
 #include "engine/Texts.h"
 
 namespace {
-constexpr float kThing = 0.7f;                // of the icon's size; pictures of things have a margin
-constexpr float kHeadInside = 4;              // from the icon's edge: its corners lie behind the frame's
-constexpr float kMark = 24, kMarkInside = 5;  // its middle, from the corner
-constexpr glm::vec2 kText{4, 11};             // the right end of the text in the lower right corner
-constexpr float kChosen = 7;                  // how far the glow goes beyond the icon
+constexpr float kThing = 0.7f;                  // of the icon's size; pictures of things have a margin
+constexpr float kHeadInside = 4;                // from the icon's edge: its corners lie behind the frame's
+constexpr float kMark = 0.3f, kMarkInside = 5;  // of the icon's size; its middle, from the corner
+constexpr glm::vec2 kText{4, 11};               // the right end of the text in the lower right corner
+constexpr float kChosen = 7;                    // how far the glow goes beyond the icon
 }  // namespace
 
 Ref<SceneObject> FramedIcon::PartNamed(const char* name) {
@@ -27,8 +27,9 @@ void FramedIcon::Lay() {
   Part<UITexture>("textureIco", {0, 0}, size * kThing);
   Part<Sprite>("frame", {0, 0}, size);
   if (!marks_) return;
-  Part<Sprite>("element", {-corner.x, corner.y}, glm::vec2(kMark));
-  Part<Sprite>("roleClass", corner, glm::vec2(kMark));
+  const glm::vec2 mark(std::clamp(size.x * kMark, 20.f, 24.f));
+  Part<Sprite>("element", {-corner.x, corner.y}, mark);
+  Part<Sprite>("roleClass", corner, mark);
 }
 
 void FramedIcon::LayCornerText(const char* name) {
