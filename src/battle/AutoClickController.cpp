@@ -1,6 +1,7 @@
 #include "battle/AutoClickController.h"
 
 #include "engine/Template.h"
+#include "ui/NewbieGuideView.h"
 
 namespace {
 COMPONENT(AutoClickController);
@@ -14,11 +15,12 @@ Routine AutoClickController::CountDown() {
   if (!*isAutoClick) co_return;
   UIToggle->SetQuietly(true);
   co_await EndOfFrame();
-  for (int left = 3; *isAutoClick && UIToggle->IsOn(); --left) {
+  for (int left = 3; *isAutoClick && UIToggle->IsOn() && !NewbieGuideView::Shows(); --left) {
     if (left == 0) co_return next();
     countdown->SetText(left);
     co_await Seconds(1);
   }
   *isAutoClick = false;
+  UIToggle->SetQuietly(false);
   countdown->SetText("");
 }

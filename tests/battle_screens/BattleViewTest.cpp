@@ -19,6 +19,7 @@
 #include "net/session/SessionHooks.h"
 #include "session/Session.h"
 #include "SetTables.h"
+#include "ui/NewbieGuideView.h"
 
 namespace {
 // The screen over a battle that stands still, of a player of level 60.
@@ -197,6 +198,30 @@ TEST_F(BattleViewTest, TheNextGateCanStillBeStoppedInTheLastSecond) {
   Loop::StepFor(1.5);
   EXPECT_FALSE(gone);
   EXPECT_FALSE(*AutoClickController::isAutoClick);
+}
+
+TEST_F(BattleViewTest, TheNextGateWaitsForWhatTheGuideSays) {
+  struct Speaking : NewbieGuideView::Overlay {
+    bool Open() override { return true; }
+    void Close() override {}
+    void ExecuteNext() override {}
+    void ClickFinger() override {}
+    bool Shows() override { return true; }
+    void IsDisable(bool) override {}
+    void OnClick(Callback<>) override {}
+  } speaking;
+  Open(RoleExecuteType::PVE_WAR);
+  *AutoClickController::isAutoClick = true;
+  UIManager::NextMoudle(New<BattleVictoryController>());
+  Loop::StepFor(1);
+  AutoClickController& going = *UIManager::getGameObject()->GetInChildren<AutoClickController>(Hidden::Include);
+  bool gone = false;
+  going.next = [&] { gone = true; };
+  NewbieGuideView::Overlay* const before = std::exchange(NewbieGuideView::overlay, &speaking);
+  Loop::StepFor(5);
+  NewbieGuideView::overlay = before;
+  EXPECT_FALSE(gone);
+  EXPECT_FALSE(going.UIToggle->IsOn());
 }
 
 TEST_F(BattleViewTest, TheThreatPanelRanksEachSide) {

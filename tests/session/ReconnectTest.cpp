@@ -192,6 +192,17 @@ TEST_F(ReconnectTest, OneOutageAsksOnce) {
   EXPECT_EQ(Texts(), "");
 }
 
+TEST_F(ReconnectTest, AnAnswerThatComesAfterAllTakesTheQuestionAway) {
+  Play("level60");
+  local->game.Next("G:NewbieGuideHandler.magicShopBuy1", Instead::Late, 20);
+  Buy();
+  Loop::StepFor(16);
+  ASSERT_TRUE(Asks("网络中断，是否重试"));
+  Loop::StepFor(6);
+  EXPECT_EQ(bought, 1);
+  EXPECT_EQ(Texts(), "");
+}
+
 TEST_F(ReconnectTest, AnotherMessageDoesNotMakeTheQuestionForgotten) {
   Play("level60");
   local->game.silent = true;

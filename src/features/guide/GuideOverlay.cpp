@@ -10,6 +10,7 @@
 #include "features/guide/GuideRunner.h"
 #include "hub/HubHooks.h"
 #include "net/Log.h"
+#include "state/Hooks.h"
 #include "state/UserInstance.h"
 #include "ui/AudioPlay.h"
 #include "ui/LoadingPanel.h"
@@ -17,6 +18,7 @@
 #include "ui/NewbieGuideView.h"
 #include "ui/UILoading.h"
 #include "ui/UIManager.h"
+#include "ui/Written.h"
 
 namespace {
 COMPONENT(GuideOverlay);
@@ -86,6 +88,7 @@ Box HandAt(glm::vec2 tip) {
       tip + glm::vec2(glm::rotate(glm::mat4(1), glm::radians(HandTurn(tip)), {0, 0, 1}) * glm::vec4(-16, 46, 0, 1));
   return {middle.x - kHalf, middle.y - kHalf, middle.x + kHalf, middle.y + kHalf};
 }
+glm::vec2 Girl(const SceneObject& panel) { return panel.Child("modelRoot")->LocalPosition(); }
 const SceneObject* ScreenOf(const SceneObject& thing) {
   const SceneObject* screen = &thing;
   while (screen->Parent() && screen->Parent() != UIManager::getGameObject()) screen = screen->Parent();
@@ -177,35 +180,58 @@ Routine GuideOverlay::Show(Rec<GuiderInfo> row) {
   *voice = clip;
 }
 
-// Where the table puts it, or above or below that if it would cover what is to be tapped, or hide her hat.
 void GuideOverlay::ShowPanel(const GuiderInfo& row) {
-  const bool points = (target_ && !row.arbitrary) || row.clickX > kNowhere || row.clickY > kNowhere;
   mask->SetAlpha(row.decorate && !target_ ? kShade : kClear);  // else the light does it
   if (row.guiderText.empty()) return;
   if (currModel_) currModel_->SetActive(false);
-  const Field<SceneObject>& panel = points ? (row.isInversion ? model2_2 : model2) : row.isInversion ? model_2 : model;
-  currModel_ = panel;
-  const Ref<SceneObject> place = panel->Child("modelRoot");
-  const glm::vec2 girl = place->LocalPosition(), half = panel->Get<Sprite>()->Size() / 2.f;
-  glm::vec2 at(row.guiderX, row.guiderY);
-  if (target_ && !row.arbitrary) {
-    const Box taken = BoxOf(*target_), pointing = HandAt(TipOn(taken));
-    const float top = UIRoot::Canvas().y / 2;
-    for (const float y : {at.y, -150.f, -20.f, 40.f, 100.f, 160.f}) {
-      const Box paper{at.x - half.x, y - half.y, at.x + half.x, y + half.y};
-      const glm::vec2 she = glm::vec2(at.x, y) + girl;
-      const Box guide{she.x - 90, she.y - 120, she.x + 90, she.y + 120};
-      const bool hides = Overlap(paper, taken) || Overlap(guide, taken) || Overlap(paper, pointing);
-      if (hides || guide.top > top) continue;
-      at.y = y;
-      break;
-    }
-  }
-  panel->SetLocalPosition({at, 0});
-  panel->SetActive(true);
-  panel->Child("Text")->Get<Label>()->SetText(row.guiderText);
+  const Stand stand = FindStand(row);
+  currModel_ = stand.panel;
+  currModel_->SetLocalPosition({stand.at, 0});
+  currModel_->SetActive(true);
+  currModel_->Child("Text")->Get<Label>()->SetText(row.guiderText);
   guider->Object().SetActive(true);
-  guider->Object().SetLocalPosition({at + girl, 0});
+  guider->Object().SetLocalPosition({stand.at + Girl(*stand.panel), 0});
+}
+
+// Where the table puts it, or as near as it hides neither what is to be tapped, nor her hat, nor much of what is to be seen.
+GuideOverlay::Stand GuideOverlay::FindStand(const GuiderInfo& row) const {
+  constexpr float kStep = 20;
+  const bool points = (target_ && !row.arbitrary) || row.clickX > kNowhere || row.clickY > kNowhere;
+  const Ref<SceneObject> sides[] = {points ? model2 : model, points ? model2_2 : model_2};
+  const Stand wished{sides[row.isInversion ? 1 : 0], {row.guiderX, row.guiderY}};
+  std::vector<Box> seen;
+  if (!Hooks::BattleIsOpen())
+    seen = Written::Texts(Object()), std::ranges::copy(Written::Pictures(Object()), std::back_inserter(seen));
+  Stand best = wished;
+  float least = Cost(wished, wished, seen);
+  const glm::vec2 edge = UIRoot::Canvas() / 2.f;
+  for (const Ref<SceneObject>& panel : sides)
+    for (float x = wished.at.x - kStep * std::floor((wished.at.x + edge.x) / kStep); x < edge.x; x += kStep)
+      for (float y = wished.at.y - kStep * std::floor((wished.at.y + edge.y) / kStep); y < edge.y; y += kStep) {
+        const Stand stand{panel, {x, y}};
+        if (const float cost = Cost(stand, wished, seen); cost < least) least = cost, best = stand;
+      }
+  return best;
+}
+
+// In what it covers.
+float GuideOverlay::Cost(const Stand& stand, const Stand& wished, const std::vector<Box>& seen) const {
+  constexpr float kPerUnit = 5, kTurned = 400, kNever = 1e9f;
+  const auto around = [](glm::vec2 middle, glm::vec2 half) {
+    return Box{middle.x - half.x, middle.y - half.y, middle.x + half.x, middle.y + half.y};
+  };
+  const Box paper = around(stand.at, stand.panel->Get<Sprite>()->Size() / 2.f);
+  const Box guide = around(stand.at + Girl(*stand.panel), {90, 120});
+  if (target_ && !row_->arbitrary) {
+    const Box taken = BoxOf(*target_);
+    if (Overlap(paper, taken) || Overlap(guide, taken) || Overlap(paper, HandAt(TipOn(taken)))) return kNever;
+  }
+  const glm::vec2 edge = UIRoot::Canvas() / 2.f;
+  if (guide.top > edge.y || paper.bottom < -edge.y) return kNever;
+  if (std::min(paper.left, guide.left) < -edge.x || std::max(paper.right, guide.right) > edge.x) return kNever;
+  float cost = kPerUnit * glm::distance(stand.at, wished.at) + (stand.panel == wished.panel ? 0 : kTurned);
+  for (const Box& one : seen) cost += Written::Shared(one, paper) + Written::Shared(one, guide);
+  return cost;
 }
 
 // --- What is to be tapped
@@ -239,13 +265,7 @@ Ref<TapArea> GuideOverlay::FindTarget() const {
   return {};
 }
 
-Box GuideOverlay::BoxOf(const TapArea& target) const {
-  const Box area = target.Area();
-  const SceneObject& canvas = UIRoot::Current()->Object();
-  const auto place = [&](float x, float y) { return canvas.ToLocal(target.Object().ToWorld({x, y, 0})); };
-  const glm::vec2 a = place(area.left, area.bottom), b = place(area.right, area.top);
-  return {std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.x, b.x), std::max(a.y, b.y)};
-}
+Box GuideOverlay::BoxOf(const TapArea& target) const { return Written::OnCanvas(target.Object(), target.Area()); }
 
 // Nothing but its own screen and this overlay lies over it.
 bool GuideOverlay::Reachable(const TapArea& target) const {

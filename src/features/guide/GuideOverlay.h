@@ -43,7 +43,13 @@ class GuideOverlay : public Component {
   Routine Show(Rec<GuiderInfo> row);
   void HoldTaps() const;
   void HideAll();
+  struct Stand {  // a panel, and its middle on the canvas
+    Ref<SceneObject> panel;
+    glm::vec2 at;
+  };
   void ShowPanel(const GuiderInfo& row);
+  Stand FindStand(const GuiderInfo& row) const;
+  float Cost(const Stand& stand, const Stand& wished, const std::vector<Box>& seen) const;
   void PlaceFinger(const GuiderInfo& row);
   void Light(const Box& box);
   bool Reachable(const TapArea& target) const;

@@ -23,6 +23,7 @@
 namespace {
 constexpr int kFailuresUntilLogin = 5;
 constexpr float kRetryDelay = 2;  // seconds, from the second failure on
+constexpr const char* kRetryText = "网络中断，是否重试";
 
 MessageServerController& Notes() { return MessageServerController::getInstance(); }
 void ToLogin() { UIManager::BackMainMenu(); }
@@ -59,6 +60,7 @@ void ServerListenerView::Update() {
   if (std::exchange(notes.isShowWaiting, false) && InnerSender::NeedShowWaiting())
     UILoading::Show(UILoading::REQUESTING);
   RememberRetry();
+  CloseAnswered();
   if (std::exchange(notes.isTimeOut, false) && !notes.timeoutMsgList.empty()) OfferRetry();
   if (auto failure = std::exchange(notes.errInfo, nullptr)) ShowFailure(*failure);
   if (std::exchange(notes.isConnectionFailed, false)) OfferConnection();
@@ -85,7 +87,7 @@ void ServerListenerView::OfferRetry() {
     for (const Rec<OutMessage>& call : calls) ServerObjectView::Resend(call);
   });
   auto leave = [this] { retry_ = nullptr, ToLogin(); };
-  Dialog().Show("提示", "网络中断，是否重试", "确定", "退出", again, On(this, leave));
+  Dialog().Show("提示", kRetryText, "确定", "退出", again, On(this, leave));
   retry_ = Dialog().view();
 }
 
@@ -94,6 +96,12 @@ void ServerListenerView::RememberRetry() {
   if (!retry_.WasSet() || (retry_ && retry_->MessageEnabled) || !Route::GetDefault()->IsInited()) return;
   retry_ = nullptr;
   Notes().isTimeOut = true;
+}
+
+// The answers may come while it is still asked.
+void ServerListenerView::CloseAnswered() {
+  if (!retry_ || !retry_->MessageEnabled || !Notes().timeoutMsgList.empty()) return;
+  if (retry_->lbcontent->Text() == kRetryText) retry_->Withdraw();
 }
 
 void ServerListenerView::ShowFailure(const BizException& failure) {

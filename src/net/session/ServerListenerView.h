@@ -13,6 +13,7 @@ class ServerListenerView : public Component {
  private:
   void OfferRetry();
   void RememberRetry();
+  void CloseAnswered();
   void ShowFailure(const BizException& failure);
   void OfferConnection();
   Routine OfferConnectionLater();

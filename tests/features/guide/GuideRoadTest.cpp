@@ -137,6 +137,14 @@ struct GuideRoad : Session {
     Note();
     return true;
   }
+  static void HasWon(server::Account& me, int gates) {
+    for (int gate = 1; gate <= gates; ++gate) {
+      auto won = New<SectionInfo>();
+      won->gateId = gate, won->star = 3;
+      me.extra->career->careerInfo.push_back(won);
+    }
+    me.extra->career->maxGateId = gates;
+  }
   static std::function<bool()> Reached(int big, int small) {
     return [=] { return UserInstance::Guider().IsStep(big, small); };
   }
@@ -171,12 +179,7 @@ TEST_F(GuideRoad, AfterGateTenSomebodyNewJoinsAndGrows) {
       server::Growth::GainExp(me, *role, 1'000'000), server::Growth::Train(me, *role);
     me.extra->playerDefaultRole->rIds = {1, 3, 2, 0, 0, 0};
     me.extra->playerGuide->bigStep = PlayerGuiderInstance::kFinished;
-    for (int gate = 1; gate <= 9; ++gate) {
-      auto won = New<SectionInfo>();
-      won->gateId = gate, won->star = 3;
-      me.extra->career->careerInfo.push_back(won);
-    }
-    me.extra->career->maxGateId = 9;
+    HasWon(me, 9);
   });
   UIManager::NextMoudle(New<MainGameController>());
   ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10));
@@ -217,12 +220,7 @@ TEST_F(GuideRoad, FromGateFiveOnByTheNextGate) {
     me.extra->playerDefaultRole->rIds = {1, 3, 2, 0, 0, 0};
     me.extra->playerGuide->bigStep = PlayerGuiderInstance::kFinished;
     me.GainExp(1000);
-    for (int gate = 1; gate <= 4; ++gate) {
-      auto won = New<SectionInfo>();
-      won->gateId = gate, won->star = 3;
-      me.extra->career->careerInfo.push_back(won);
-    }
-    me.extra->career->maxGateId = 4;
+    HasWon(me, 4);
   });
   UIManager::NextMoudle(New<MainGameController>());
   ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10));
@@ -248,12 +246,7 @@ TEST_F(GuideRoad, AfterANewLoginItGoesOnFromTheHub) {
     Begin("new", [=](server::Account& me) {
       if (lesson > 2) me.extra->playerDefaultRole->rIds = {1, 3, 2, 0, 0, 0};
       for (int gate = 1; gate <= cleared; ++gate) me.Did(server::Deed::WonGate, 1, gate), me.GainExp(300);
-      for (int gate = 1; gate <= cleared; ++gate) {
-        auto won = New<SectionInfo>();
-        won->gateId = gate, won->star = 3;
-        me.extra->career->careerInfo.push_back(won);
-      }
-      me.extra->career->maxGateId = cleared;
+      HasWon(me, cleared);
       me.extra->playerGuide->bigStep = lesson, me.extra->playerGuide->smallStep = stage;
       server::Guide::Complete(me);
       for (auto& role : me.extra->fighters) server::Growth::GainExp(me, *role, 300);

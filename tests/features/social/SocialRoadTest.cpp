@@ -1,10 +1,12 @@
 #include "engine/Texts.h"
+#include "features/social/chat/BroadcastController.h"
 #include "features/social/chat/ChatMsgMgr.h"
 #include "hub/Road.h"
 #include "requests/ReqMall.h"
 #include "requests/ReqZubChat.h"
 #include "server/game/Luck.h"
 #include "server/game/Mails.h"
+#include "ui/ScreenNamed.h"
 
 // People, on the road that a player takes, with a restart of the server.
 namespace {
@@ -34,6 +36,18 @@ TEST_F(SocialRoad, WhatWasTakenFromALetterIsInTheBagAndTheLetterGone) {
   Back();
   OpenMail();
   EXPECT_FALSE(Person::Find("竞技场排名奖励")) << Texts();
+}
+
+// It waits while a screen's title stands in its place.
+TEST_F(SocialRoad, NothingRunsOverWhatIsWritten) {
+  BroadcastController::InitEventNoticeData("小鹿");
+  ASSERT_TRUE(person.Sees("小鹿", 15)) << Texts();
+  ScreenNamed("GateSlectController").Open();
+  ASSERT_TRUE(person.WaitFor(Open("GateSlectController"), 5));
+  person.Wait(1);
+  EXPECT_FALSE(person.Sees("小鹿", 8)) << Texts();
+  Back();
+  EXPECT_TRUE(person.Sees("小鹿", 5)) << Texts();
 }
 
 TEST_F(SocialRoad, APrivateTalkIsStillThereAfterARestart) {

@@ -12,11 +12,15 @@
 #include "features/shop/TenLuckyDrawController.h"
 #include "hub/MainGameController.h"
 #include "state/Hooks.h"
+#include "state/UserInstance.h"
 #include "ui/Frames.h"
+#include "ui/NewbieGuideView.h"
 #include "ui/UIManager.h"
+#include "ui/Written.h"
 
 namespace {
 constexpr float kLongest = 1000, kGap = 8, kEnds = 50;  // of the bar: the icon, and its round ends
+constexpr double kLook = 0.2;                           // seconds until the place is looked at again
 constexpr float kDepth = (UIManager::kTopBarDepth + UIManager::kWindowDepth) / 2;
 
 PerRun<std::deque<Ref<RunningStrip>>> waiting;  // the first one runs
@@ -29,21 +33,36 @@ struct Place {
 std::optional<Place> PlaceOn(const BaseController& screen) {
   const glm::vec2 half = UIRoot::Canvas() / 2.f;
   const Place besideTitle{{-half.x + 346, half.y - 26}, 212};
+  if (Hooks::BattleIsOpen()) {  // between the buttons, which a newcomer's first battle has not
+    const bool shows = screen.Name() == "BattleController" && screen.GetView()->Object().Active();
+    const bool buttons = shows && !UserInstance::Guider().IsBigStep(0);
+    return buttons ? std::optional(Place{{37, -half.y + 30}, 390}) : std::nullopt;
+  }
   if (dynamic_cast<const BattleVictoryController*>(&screen) || dynamic_cast<const BattleFailController*>(&screen))
     return {};
   if (dynamic_cast<const TenLuckyDrawController*>(&screen) && screen.forceNoStaticTop == true) return {};  // it reveals
-  if (Hooks::BattleIsOpen()) return Place{{37, -half.y + 30}, 390};                             // between the buttons
-  if (dynamic_cast<const MainGameController*>(&screen)) return Place{{0, -half.y + 106}, 500};  // the stage's edge
+  if (dynamic_cast<const MainGameController*>(&screen)) return Place{{0, -half.y + 106}, 500};       // the stage's edge
   if (dynamic_cast<const LeagueMineMainController*>(&screen)) return Place{{0, -half.y + 20}, 500};  // its bar is full
   if (screen.type != MoudleType::window || screen.GetView()->Get<SheetFrame>()) return besideTitle;
   return {};  // it lies behind the strip, and nobody knows what it shows there
 }
-std::optional<Place> PlaceNow() {
+std::optional<Place> PlaceOnPage() {
   const auto& screens = UIManager::UIList();
   if (!screens.empty() && dynamic_cast<const GetSingleRoleConroller*>(screens.back().get())) return {};
   for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen)
     if (*screen && (*screen)->GetView() && !(*screen)->GetView()->Get<WindowFrame>()) return PlaceOn(**screen);
   return {};
+}
+// None while the guide speaks, and where something else is written.
+std::optional<Place> PlaceNow(const SceneObject& strip) {
+  const std::optional<Place> place = NewbieGuideView::Shows() ? std::nullopt : PlaceOnPage();
+  if (!place) return {};
+  constexpr float kHalfHeight = 12;
+  const glm::vec2 half{place->width / 2, kHalfHeight};
+  const Box taken{place->at.x - half.x, place->at.y - half.y, place->at.x + half.x, place->at.y + half.y};
+  const auto texts = Written::Texts(strip);
+  const bool free = std::ranges::none_of(texts, [&](const Box& text) { return Written::Shared(text, taken) > 0; });
+  return free ? place : std::nullopt;
 }
 }  // namespace
 
@@ -66,7 +85,9 @@ void RunningStrip::Run(const std::string& name, const std::string& text, float s
 bool RunningStrip::TakePlace() {
   while (!waiting->empty() && !waiting->front()) waiting->pop_front();
   if (waiting->empty() || waiting->front() != this) return false;
-  const std::optional<Place> place = PlaceNow();
+  if (Clock::Real() < looked_ + kLook) return bar->Object().ActiveSelf();
+  looked_ = Clock::Real();
+  const std::optional<Place> place = PlaceNow(Object().GetInParents<Panel>()->Object());
   if (!place) return false;
   bar->Object().SetLocalPosition({place->at, 0});
   if (bar->Width() == place->width) return true;

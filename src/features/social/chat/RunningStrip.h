@@ -22,6 +22,7 @@ class RunningStrip : public Component {
 
  private:
   bool TakePlace();  // false: it has to wait
+  double looked_ = -1;
   float length_ = 0, seconds_ = 0, speed_ = 0, gone_ = 0;
   Callback<> done_;
 };
