@@ -94,6 +94,8 @@ Routine BattleVictoryView::LoadPageData() {
   AddCounter(totalGold_, Award::TYPE_GOLD);
   AddCounter(br_ ? br_->exp : 0, Award::TYPE_PLAYER_EXP);
   AddCounter(totalAppleGold_, Award::TYPE_SCORE);
+  constexpr float kMiddle = 80;  // with nothing above them, awards take the card's middle
+  if (propGoldGrid->Shown().empty() && roleHeadGrid->Shown().empty()) propRward->SetLocalPosition({0, kMiddle, 0});
   StartCallAnimation();
 }
 
