@@ -50,6 +50,21 @@ glm::ivec4 Covered(const SpacePainter::View& view, const std::vector<Renderer*>&
   const glm::ivec2 to = glm::clamp(glm::ceil((high * 0.5f + 0.5f) * size) + 4.f, glm::vec2(0), size);
   return {from, to - from};
 }
+// False for what lies wholly beside the picture: the hub's stage, say, stands on while another one covers it. Neither its dolls
+// nor its light belong here.
+bool Sees(const glm::mat4& toPicture, const Renderer& r) {
+  constexpr float kOutline = 1.02f;
+  const Bounds b = r.DrawnBounds();
+  const glm::mat4 m = toPicture * r.Object().World();
+  int beside = b.Empty() ? 0 : 63;
+  for (int i = 0; beside && i < 8; ++i) {
+    const glm::vec4 p =
+        m * glm::vec4(i & 1 ? b.high.x : b.low.x, i & 2 ? b.high.y : b.low.y, i & 4 ? b.high.z : b.low.z, 1);
+    const float w = p.w * kOutline;
+    beside &= (p.x < -w) | (p.x > w) << 1 | (p.y < -w) << 2 | (p.y > w) << 3 | (p.z < -w) << 4 | (p.z > w) << 5;
+  }
+  return !beside;
+}
 }  // namespace
 
 struct Camera::Pixels {
@@ -170,9 +185,10 @@ void Camera::DrawScene() {
   const glm::ivec4 frame(glm::round(glm::vec4(p.left, p.bottom, p.width, p.height)));
   const glm::ivec2 size(glm::round(glm::vec2(frame.z, frame.w) * spaceQuality->sharpness));
   Scene scene{{Eye(), Projection(), {}, Aspect()}, {}, {}, frame, size.x, size.y};
+  const glm::mat4 toPicture = scene.view.projection * scene.view.eye;
   bool lit = false;
   for (Renderer* r : Renderer::All()) {
-    if (!(layers >> r->Object().Layer() & 1)) continue;
+    if (!(layers >> r->Object().Layer() & 1) || !Sees(toPicture, *r)) continue;
     (r->StandsStill() ? scene.still : scene.alive).push_back(r);
     if (const Light* light = r->OwnLight(); light && !lit) scene.view.light = *light, lit = true;
   }
