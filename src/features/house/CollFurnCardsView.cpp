@@ -12,6 +12,7 @@
 #include "features/house/Furniture.h"
 #include "features/house/MangeDollHouse.h"
 #include "requests/ReqQuest.h"
+#include "state/Global.h"
 #include "ui/Guard.h"
 #include "ui/Replies.h"
 #include "ui/View.h"
@@ -64,10 +65,7 @@ COMPONENT(SetTaps, TapArea::DescribeArea(a));
 
 constexpr float kBeside = 530, kTurn = 0.5f;
 
-const List<DollHouseItem>& Own() { return UserInstance::instance->playerExtra->houseItemList; }
-bool Owns(int id) {
-  return static_cast<bool>(Own().Find([&](auto& own) { return own->itemId == id; }));
-}
+bool Owns(int id) { return static_cast<bool>(Global->GetHouseItemBaseById(id)); }
 int Claimed() {
   const Rec<LastingInfo>& info = UserInstance::instance->playerExtra->lastingInfo;
   return info ? info->houseCollectReceive : 0;
@@ -191,5 +189,7 @@ void CollFurnCardsView::OnClickFurniture(glm::vec2 at) {
   for (const Rec<HouseSet>& row : tHouseSet[shown_])
     if (InPolygon(GetPoints(row->points), at - PlaceOf(*row)) && (!tapped || row->levels > tapped->levels))
       tapped = row.get();
-  if (tapped) Furniture::Show({tapped->id, 0, Own()});
+  if (!tapped) return;
+  const Rec<DollHouseItem> own = Global->GetHouseItemBaseById(tapped->id);
+  Furniture::Show({tapped->id, own ? own->level : 0, UserInstance::instance->playerExtra->houseItemList});
 }

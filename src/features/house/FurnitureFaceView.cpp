@@ -6,6 +6,7 @@
 #include "features/house/Furniture.h"
 #include "features/house/FurnitureFaceController.h"
 #include "features/house/FurnitureItem.h"
+#include "state/Global.h"
 #include "ui/View.h"
 
 class FurnitureFaceView : public EasyBaseView<FurnitureFaceController> {
@@ -20,8 +21,10 @@ class FurnitureFaceView : public EasyBaseView<FurnitureFaceController> {
 
   HANDLER(OnClickCheckButton);
   void InitView() override;
+  void InitData() override;  // also when the upgrade of a piece has closed
 
  private:
+  bool Mine() const { return GetController()->playerId == UserInstance::UserData()->playerId; }
   void GetAllDataForPutInDollHouse();
   void SortSuitDic();
   void SortIsPutDollHouseData();
@@ -33,6 +36,7 @@ class FurnitureFaceView : public EasyBaseView<FurnitureFaceController> {
   List<DollHouseItem> dollHouseData;  // all that stands in the house
   std::vector<int> key;               // suits, those with most pieces there first
   std::deque<Rec<DollHouseItem>> sortHouseList;
+  int tab_ = 0;
 };
 
 namespace {
@@ -44,9 +48,16 @@ void FurnitureFaceView::InitView() {
   GetAllDataForPutInDollHouse();
   SortSuitDic();
   SortIsPutDollHouseData();
-  UpdataFaceAndTitleData();
   for (int type : {0, 1}) buttonList[static_cast<size_t>(type)]->onClick.Set(On(this, [this, type] { ShowTab(type); }));
-  ShowTab(std::exchange(GetController()->selectType, 0));
+  tab_ = std::exchange(GetController()->selectType, 0);
+}
+
+void FurnitureFaceView::InitData() {
+  if (Mine())
+    for (const Rec<DollHouseItem>& piece : sortHouseList)
+      if (const Rec<DollHouseItem> own = Global->GetHouseItemBaseById(piece->itemId)) piece->level = own->level;
+  UpdataFaceAndTitleData();
+  ShowTab(tab_);
 }
 
 // What stands on a piece of furniture is there as well.
@@ -81,25 +92,27 @@ void FurnitureFaceView::SortIsPutDollHouseData() {
 void FurnitureFaceView::UpdataFaceAndTitleData() {
   const UserData& me = *UserInstance::UserData();
   const Rec<PlayerFriendInfo>& other = GetController()->friend_;
-  const bool his = GetController()->playerId != me.playerId && other;
+  const bool his = !Mine() && other;
   label_totalFace->SetText(his ? other->faceTotal : me.face);
   sprite_title->mainTextureLaterNoCache(his ? GameTool::GetFaceTitle(other->sex, other->faceLevel)
                                             : GameTool::GetFaceTitle(me.sex, me.faceLevel));
 }
 
 void FurnitureFaceView::ShowTab(int type) {
+  tab_ = type;
   for (size_t i = 0; i < buttonList.size(); ++i) buttonList[i]->SetQuietly(static_cast<int>(i) == type);
   grid_face->Object().SetActive(type == 0), grid_suit->Object().SetActive(type == 1);
   type == 0 ? InitFurintureScrollViewData() : InitSuitScrollViewData();
 }
 
 void FurnitureFaceView::InitFurintureScrollViewData() {
-  FillGrid<FurnitureFaceItem>(
-      grid_face, item_face, sortHouseList, [this](FurnitureFaceItem& row, const Rec<DollHouseItem>& piece) {
-        row.Init(piece, dollHouseData);
-        row.item->OnTap(On(
-            this, [this, piece] { Furniture::Show({piece->itemId, piece->level, GetController()->houseList, true}); }));
-      });
+  FillGrid<FurnitureFaceItem>(grid_face, item_face, sortHouseList,
+                              [this](FurnitureFaceItem& row, const Rec<DollHouseItem>& piece) {
+                                row.Init(piece, dollHouseData);
+                                row.item->OnTap(On(this, [this, piece] {
+                                  Furniture::Show({piece->itemId, piece->level, GetController()->houseList, Mine()});
+                                }));
+                              });
 }
 void FurnitureFaceView::InitSuitScrollViewData() {
   FillGrid<FurnitureFaceItem>(grid_suit, item_suit, key, [this](FurnitureFaceItem& row, int id) {

@@ -86,11 +86,14 @@ void Visit(const List<DollHouse>& houses, const List<PlayerRoleGarment>& garment
 
 void GoHome() { Visit(UserInstance::instance->playerExtra->dollHouseList, {}, nullptr, true); }
 
-// The screen from which one came to this house.
+// The screen from which one went visiting, also through several houses.
 Rec<BaseController> Before(const BaseController& house) {
   const auto& list = UIManager::UIList();
-  for (auto at = std::ranges::find_if(list, [&](auto& screen) { return screen == &house; }); at != list.begin();)
-    if (--at; *at && !dynamic_cast<LandLoadingController*>(at->get())) return *at;
+  for (auto at = std::ranges::find_if(list, [&](auto& screen) { return screen == &house; }); at != list.begin();) {
+    BaseController* screen = (--at)->get();
+    const auto* other = dynamic_cast<MainDollHouseController*>(screen);
+    if (screen && !dynamic_cast<LandLoadingController*>(screen) && (!other || other->isMyself)) return *at;
+  }
   return {};
 }
 }  // namespace

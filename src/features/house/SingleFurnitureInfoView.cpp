@@ -9,6 +9,7 @@
 #include "features/house/UpgradeFurnitureController.h"
 #include "features/pvp/arena/ArenaController.h"
 #include "features/shop/ShopMallController.h"
+#include "state/Global.h"
 #include "ui/GotoHelper.h"
 #include "ui/View.h"
 
@@ -34,7 +35,7 @@ class SingleFurnitureInfoView : public EasyBaseView<SingleFurnitureInfoControlle
   HANDLER(OnClickArena);
   HANDLER(OnClickUpgrade);
   void InitView() override;
-  void InitData() override { InitRightData(); }  // also when a screen over it has closed
+  void InitData() override { InitLeftData(), InitRightData(); }  // also when its upgrade has closed
 
  private:
   void InitLeftData();
@@ -53,18 +54,20 @@ constexpr int kArenaLevel = 11;
 
 void SingleFurnitureInfoView::InitView() {
   upgradeBtn->SetActive(GetController()->isShowUpgrade);
-  InitLeftData();
+  if (GetController()->itemBase) itemId = GetController()->itemBase->id;
   InitButtons();
 }
 
 void SingleFurnitureInfoView::InitLeftData() {
   const Rec<ItemBase>& row = GetController()->itemBase;
   if (!row) return;
-  itemId = row->id;
-  label_lv->SetText("Lv" + std::to_string(GetController()->level));
+  int& level = GetController()->level;
+  if (const Rec<DollHouseItem> own = Global->GetHouseItemBaseById(itemId); own && GetController()->isShowUpgrade)
+    level = own->level;
+  label_lv->SetText("Lv" + std::to_string(level));
   label_name->SetText(row->name);
   label_info->SetText(row->info);
-  label_face->SetText(GameTool::GetFurnitureFace(itemId, GetController()->level));
+  label_face->SetText(GameTool::GetFurnitureFace(itemId, level));
   furniture->mainTextureLater(GameTool::GetTextureByItemId(itemId));
   const std::string quality = Texts::Format("{0:00}", row->quality);
   back->SetName("headframe_bg_" + quality), frame->SetName("headframe_" + quality);

@@ -1,6 +1,7 @@
 #include "engine/Clock.h"
 #include "engine/draw3d/Camera.h"
 #include "features/house/CoinTreeController.h"
+#include "features/house/Furniture.h"
 #include "features/house/House.h"
 #include "features/house/SweepManager.h"
 #include "features/house/UpgradeFurnitureView.h"
@@ -126,6 +127,26 @@ TEST_F(HouseLife, FurnitureGrowsAndSoDoesCharm) {
   EXPECT_EQ(me().player->face, now);
   const auto sofa = me().extra->houseItemList.Find([](auto& own) { return own->itemId == 11030; });
   EXPECT_EQ("Lv" + std::to_string(sofa->level), level);
+}
+
+TEST_F(HouseLife, ACardShowsWhatItsUpgradeHasBrought) {
+  const List<DollHouseItem>& pieces = UserInstance::instance->playerExtra->houseItemList;
+  const auto sofa = pieces.Find([](auto& own) { return own->itemId == 11030; });
+  Furniture::Show({sofa->itemId, sofa->level, pieces, true});
+  ASSERT_TRUE(person.Sees("Lv" + std::to_string(sofa->level), 5)) << Texts();
+  person.Wait(1);
+  person.Tap("升级");
+  ASSERT_TRUE(person.Sees("一键放入", 5)) << Texts();
+  person.Wait(1);
+  auto& upgrade = *UIManager::getCurrUIController()->GetView()->Get<UpgradeFurnitureView>();
+  upgrade.OnClickQuickPutCardsMiddleButton();
+  const std::string level = upgrade.label_addLv->Text();
+  ASSERT_NE(level, upgrade.label_lv->Text());
+  upgrade.OnClickUpgradeButton();
+  ASSERT_TRUE(person.WaitFor([&] { return upgrade.label_lv->Text() == level; }, 5));
+  upgrade.ClickBack();
+  ASSERT_TRUE(person.Sees("获取途径", 5)) << Texts();
+  EXPECT_TRUE(person.Sees(level, 2)) << Texts();
 }
 
 TEST_F(HouseLife, ARefusedUpgradeCanBeTriedAgain) {
