@@ -230,8 +230,9 @@ void PropItem::ShowCount(const std::string& count) {
   num->SetText(times.value + count);
   SetThisEnough(true);  // a red "0/3" was another item's
 }
+// Red letters can be read in a white rim only, white ones in their dark one.
 void PropItem::SetThisEnough(bool enough) {
-  if (!enough) num->SetColour(kRed);
-  else if (!enough_) num->SetColour(kWhite);
-  enough_ = enough;
+  if (enough == std::exchange(enough_, enough)) return;
+  num->SetColour(enough ? kWhite : kRed);
+  num->SetOutline({num->Style().outline.width, enough ? TextStyle::Find("count").outline.colour : kWhite});
 }

@@ -48,9 +48,11 @@ void RefreshAttrubute::ShowAttribute() {
   auto name = XmlSysConfig::SophiAttrInfo().find(skill_->effectId);
   refreshAttType->SetText(name == XmlSysConfig::SophiAttrInfo().end() ? "" : name->second);
   refteshAttNum->SetText(ValueText(skill_->val));
+  glm::vec4 outline = RoleNameRebirthColor::GetRoleRingRarityWrapperByQuality(rarity_);
+  if (outline.a > 0) outline.a = 1;  // on paper, bright letters need all of it
   for (Label* label : {refreshAttType.get(), refteshAttNum.get()}) {
     label->SetColour(RoleNameRebirthColor::GetRoleRingRarityByQuality(rarity_));
-    label->SetOutline({kOutline, RoleNameRebirthColor::GetRoleRingRarityWrapperByQuality(rarity_)});
+    label->SetOutline({kOutline, outline});
   }
   background_ = Plain;
   ResetBg();

@@ -113,6 +113,7 @@ void TenLuckyDrawView::FullOver() {
   const Rec<PickPool>& pool = green->pool && green->pool->id == pickPoolId ? green->pool : blue->pool;
   again->title->SetText(buyCount == 1 ? "再来1次" : "再来10次");
   if (pool) again->Init(*pool, buyCount == 1 ? 1 : 10);
+  again->ticketIcon->Object().GetOrAdd<TapArea>()->SetCollider(false);  // whoever taps here wants more
   buyAgain->SetActive(static_cast<bool>(pool)), leave->SetActive(true);
   shareBuyOnce->SetActive(std::exchange(isShare, false));
 }
