@@ -15,6 +15,7 @@ Target::Target(int width, int height, int samples) : width_(width), height_(heig
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, smoothColour_);
   }
+  if (samples < 1) return;
   depth_ = gl::Make<gl::Renderbuffer>(glGenRenderbuffers);
   glBindRenderbuffer(GL_RENDERBUFFER, depth_);
   glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, GL_DEPTH24_STENCIL8, width, height);
@@ -46,7 +47,7 @@ void Target::Resolve() const {
 void Target::Finish() {
   Resolve();
   smooth_ = {}, smoothColour_ = {}, depth_ = {};
-  samples_ = 1;
+  samples_ = 0;
 }
 
 void Target::CopyToWindow(int windowWidth, int windowHeight, int bar) const {

@@ -4,12 +4,12 @@
 #include "engine/draw/Gl.h"
 #include "engine/draw/Texture.h"
 
-// A picture that is drawn into: colour with alpha, and depth. With samples above 1 its edges are smoothed; Resolve()
-// then brings what was drawn into its texture.
+// A picture that is drawn into. For things in space it has samples: one brings depth, several smooth the edges too, and
+// Resolve() then brings what was drawn into its texture.
 class Target {
  public:
   Target() = default;
-  Target(int width, int height, int samples = 1);
+  Target(int width, int height, int samples = 0);
   int Width() const { return width_; }
   int Height() const { return height_; }
   void Bind() const;  // from now on drawing goes here, all over it
@@ -21,7 +21,7 @@ class Target {
   Picture Read() const;
 
  private:
-  int width_ = 0, height_ = 0, samples_ = 1;
+  int width_ = 0, height_ = 0, samples_ = 0;
   Rec<Texture> colour_;
   gl::Framebuffer frame_, smooth_;
   gl::Renderbuffer depth_, smoothColour_;
