@@ -57,6 +57,7 @@ const Texture& Backdrop::Picture(const SpacePainter::View& view, const std::vect
   glClear(GL_DEPTH_BUFFER_BIT);
   SpacePainter::Begin(view);
   for (Renderer* r : still) r->DrawSolids();
+  for (Renderer* r : still) r->DrawOutline();
   SpacePainter::End();
   return *colour_.Colour();
 }

@@ -89,9 +89,15 @@ void main() {
 
 constexpr std::string_view kDepthVertex = R"(
 layout(location=0) in vec3 at; out vec2 on; void main() { on = at.xy * .5 + .5; gl_Position = vec4(at, 1.); })";
+// The depth of a pixel's middle serves all its samples: as far back as a slanting wall goes within it, so that a picture
+// on that wall covers it whole.
 constexpr std::string_view kDepthFragment = R"(
 in vec2 on; uniform sampler2D picture; uniform highp sampler2D depth; out vec4 result;
-void main() { result = texture(picture, on); gl_FragDepth = texture(depth, on).r; })";
+void main() {
+  result = texture(picture, on);
+  float d = texture(depth, on).r;
+  gl_FragDepth = min(d + min(fwidth(d) * .6, .001), 1.);
+})";
 
 // As simple as can be: without a graphics card, what lies over the whole screen costs more than all figures.
 constexpr std::string_view kCoverFragment = R"(

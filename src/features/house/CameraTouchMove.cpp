@@ -12,6 +12,7 @@
 
 namespace {
 constexpr float kDamping = 15;     // of the way that is left, per second
+constexpr float kThere = 0.002f;   // no eye sees that it is not
 constexpr float kPinch = -0.025f;  // distance for a pixel
 constexpr float kTwist = 2.4f;     // degrees for a degree
 constexpr float kGardenX = 15, kGardenZ = 10;
@@ -72,8 +73,11 @@ void CameraTouchMove::LateUpdate() {
   SceneObject& eye = first->Object();
   distance = std::clamp(distance, minDistance, maxDistance);
   const float part = std::min(Clock::Delta() * kDamping, 1.f);
-  eye.SetRotation(glm::slerp(eye.Rotation(), WantedRotation(), part));
-  eye.SetPosition(glm::mix(eye.Position(), WantedPosition(), part));
+  // Once it is there it rests: whatever moves by a hair is drawn anew with all that stands.
+  const bool there = glm::distance(eye.Position(), WantedPosition()) < kThere &&
+                     std::abs(glm::dot(eye.Rotation(), WantedRotation())) > 1 - kThere * kThere;
+  eye.SetRotation(there ? WantedRotation() : glm::slerp(eye.Rotation(), WantedRotation(), part));
+  eye.SetPosition(there ? WantedPosition() : glm::mix(eye.Position(), WantedPosition(), part));
   // Nothing comes nearer than that, and what lies flat on the floor needs all of the depth buffer.
   first->nearest = second->nearest = distance * 0.4f;
   second->Object().SetRotation(eye.Rotation());

@@ -54,6 +54,20 @@ TEST_F(DrawingTest, ARememberedStageLooksAsWhenItIsDrawnAnew) {
   EXPECT_LT(Different(moved, Draw()), 20);
 }
 
+// A wallpaper lies a hair before its wall, which slants far more than that within a pixel.
+TEST_F(DrawingTest, APictureOnARememberedWallCoversItWhole) {
+  camera->Object().SetPosition({0, 2, -60});
+  camera->fieldOfView = 10;
+  auto wall = Put("house.wall length=8 depth=.2", {0, 0, 0}, 50);
+  wall->Get<ModelRenderer>()->still = true;
+  auto paper = SceneObject::Create("paper", wall.get());
+  paper->SetLocalPosition({0, 1, -0.11f});
+  paper->Add<PictureRenderer>()->size = {8, 2};
+  paper->Get<PictureRenderer>()->OwnMaterial().colour = {0, 0.2f, 1, 1};
+  const Picture first = Draw(), second = Draw();
+  EXPECT_LT(Different(first, second), 200) << "its edges at most";
+}
+
 TEST_F(DrawingTest, CamerasDrawTheirLayersIntoTheirPartOfTheScreen) {
   Put("tree.round scale=1.5", {0, 0, 0});
   const Picture one = Draw();
