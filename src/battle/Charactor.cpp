@@ -224,6 +224,7 @@ void Charactor::Tidy() {
   if (!shown) return;
   Tween::KillOf(shown.get());
   shown->SetLocalPosition({});
+  UpdateTk2dUiPosition();
   if (!animator) return;
   animator->speed = 1;
   if (!IsDead()) animator->Play("f_Idle", Breath());

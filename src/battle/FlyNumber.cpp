@@ -1,5 +1,6 @@
 #include "battle/FlyNumber.h"
 
+#include <array>
 #include <charconv>
 
 #include "battle/BattleFx.h"
@@ -168,7 +169,8 @@ void Fly(const Ref<Charactor>& unit, const glm::vec3& above, const TextType& t) 
   if (attribute) BattleFx::Sound(t.flyType == FlyType::UP ? "battleCommon/AttrAdd2" : "battleCommon/AttrMinus");
 }
 
-PerRun<int> cleared;  // how often: texts that were waiting then no longer come
+PerRun<int> cleared;                              // how often: texts that were waiting then no longer come
+PerRun<std::array<Ref<SceneObject>, 2>> banners;  // the last one of each side
 
 Routine ShowAll(Ref<Charactor> unit, std::vector<TextType> texts) {
   const int now = *cleared;
@@ -184,8 +186,9 @@ Routine ShowAll(Ref<Charactor> unit, std::vector<TextType> texts) {
 void Banner(const std::string& text, int modelId, bool isLeft) {
   const Ref<SceneObject> panel = ScenceInit::instance()->textPanel;
   if (!panel) return;
-  const Ref<SceneObject> banner =
-      Template::Load(isLeft ? "battle/SkillTips1" : "battle/SkillTips2")->Clone(panel.get());
+  Ref<SceneObject>& banner = (*banners)[isLeft];
+  if (banner) banner->Destroy();  // two heads would look over one another
+  banner = Template::Load(isLeft ? "battle/SkillTips1" : "battle/SkillTips2")->Clone(panel.get());
   banner->Find("labelSkillName")->Get<Label>()->SetText(text);
   banner->Find("headIcoTexture")
       ->Get<UITexture>()

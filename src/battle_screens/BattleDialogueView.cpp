@@ -35,6 +35,7 @@ class BattleDialogueView : public EasyBaseView<BattleDialogueController> {
   FIELD(SceneObject, tip);
   FIELD(TapArea, clickButton);
   FIELD(SceneObject, skip);
+  FIELD(SceneObject, tickets);
   FIELD(Label, adLabel);
 
   HANDLER(Next);
@@ -68,7 +69,9 @@ constexpr std::pair<int, int> kGuideGates[] = {  // by the small step of lesson 
 
 void BattleDialogueView::InitView() {
   FollowGuide();
-  adLabel->SetText(UserInstance::GetCountInPack(kTicket));
+  const int count = UserInstance::GetCountInPack(kTicket);
+  tickets->SetActive(count > 0);  // a newcomer would not know what is counted there
+  adLabel->SetText(count);
   onOver_.Add(GetController()->onOver);
   gti_ = ChapterHelper::FindTalk(BattleInstance::instance->CURR_BATTLE_GATEID, GetController()->wave);
   if (!gti_ || gti_->gateTalks.empty()) return Over();

@@ -1,4 +1,5 @@
 #include "battle/BaseSkillCost.h"
+#include "battle/FlyNumber.h"
 #include "battle/MoveStates.h"
 #include "battle/Runner.h"
 #include "battle_view/HpBarState.h"
@@ -54,6 +55,21 @@ TEST_F(Units, HitPointsAndAngerStayWithinTheirBounds) {
   EXPECT_TRUE(unit->readyShiftGo);
   unit->SetAnger(-0.2f);
   EXPECT_EQ(unit->anger, 0);
+}
+
+TEST_F(Units, TheNextSkillsNameTakesTheBannerOfItsSide) {
+  const auto banners = [] { return ScenceInit::instance()->textPanel->Children().size(); };
+  FlyNumber::Clear();
+  FlyNumber::ShiftTips(1, true), FlyNumber::ShiftTips(2, true), FlyNumber::ShiftTips(1, false);
+  EXPECT_EQ(banners(), 2);
+}
+
+TEST_F(Units, WhoeverIsPutInHisPlaceTakesHisBarAlong) {
+  const glm::vec3 bar = unit->hpBarState->Object().Position();
+  unit->LeapFrom(unit->Object().Position() + glm::vec3(3, 0, 0));  // and is on his way when the battle ends
+  ASSERT_NE(unit->hpBarState->Object().Position(), bar);
+  unit->Tidy();
+  EXPECT_EQ(unit->hpBarState->Object().Position(), bar);
 }
 
 TEST_F(Units, ABuffIsCarriedOnceAndLeavesNothingBehind) {

@@ -6,6 +6,7 @@
 #include "requests/ReqGuide.h"
 #include "state/PlayerRoleInfo.h"
 #include "state/UserInstance.h"
+#include "ui/MsgToastController.h"
 #include "ui/NewbieGuideView.h"
 
 // What the newbie guide does on the line-up.
@@ -103,7 +104,8 @@ bool PreFightView::MayDrag(int roleId) {
 
 void PreFightView::GuideDropped(int roleId, int place) {
   const PreFightGuider::Drag* awaited = guiderIns->Awaited();
-  if (!awaited || awaited->place != place) return guiderIns->Undo();
+  if (!awaited) return guiderIns->Undo();
+  if (awaited->place != place) return Toast("跟着小手，拖到它停下的地方吧"), guiderIns->Undo();
   ChangeRoleJoinPos(place, roleId);
   guiderIns->Done();
 }
