@@ -5,7 +5,7 @@
 namespace server {
 namespace {
 constexpr int kNoSuchBattle = 30001, kNoRevival = 31007;
-enum Rule { kEnemy, kEnemyPet, kLongest, kRevivals, kBoost, kEnemyBoost = kBoost + 3, kRules = kEnemyBoost + 3 };
+enum Rule { kEnemy, kEnemyPet, kLongest, kRevivals, kBoost, kEnemyBoost = kBoost + 3, kAlly = kEnemyBoost + 3, kRules };
 
 // The hit points were raised in the line-up.
 auto Favour(const List<int64_t>& rules, int first) {
@@ -34,7 +34,8 @@ Rec<BattlePosInfo> RunningBattle::Begin(Account& me, const Setup& setup) {
                                                 setup.boost.speed,
                                                 setup.enemyBoost.attack,
                                                 setup.enemyBoost.defence,
-                                                setup.enemyBoost.speed};
+                                                setup.enemyBoost.speed,
+                                                setup.ally ? setup.ally->id : 0};
   Battle::Toughen(*setup.own, setup.boost.hp);
   for (const Rec<TeamPosInfo>& wave : setup.waves) Battle::Toughen(*wave, setup.enemyBoost.hp);
   me.kept.Get<Rec<BattleField>>("battle.wave") = nullptr;
@@ -80,8 +81,9 @@ Rec<BattleField> RunningBattle::Revive(const Ended& ended) {
 
 Rec<BattleField> RunningBattle::Play(int wave, int petId, const Ended& ended) {
   const Account* enemy = rules_[kEnemy] ? me_.world.Find(rules_[kEnemy]) : nullptr;
+  const Account* own = rules_[kAlly] ? me_.world.Find(rules_[kAlly]) : &me_;
   Rec<BattleField> field =
-      Battle::Fight({lineUps_->left[0], &me_, petId, Favour(rules_, kBoost)},
+      Battle::Fight({lineUps_->left[0], own, petId, Favour(rules_, kBoost)},
                     {lineUps_->right[wave - 1], enemy, static_cast<int>(rules_[kEnemyPet]),
                      grown_.favour ? grown_.favour : Favour(rules_, kEnemyBoost), grown_.skillLevel},
                     static_cast<int>(rules_[kLongest]));

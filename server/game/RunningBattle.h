@@ -17,6 +17,7 @@ class RunningBattle {
     std::string kind;
     List<int64_t> what = {};  // whatever the kind needs to know again: gate, mode, enemy
     Rec<TeamPosInfo> own = {};
+    const Account* ally = nullptr;   // whose characters these are, where somebody fights in his place
     List<TeamPosInfo> waves = {};    // who waits, wave by wave
     const Account* enemy = nullptr;  // whose characters these are; none: monsters
     int enemyPet = 0;
@@ -39,7 +40,7 @@ class RunningBattle {
   // Enemies that learn: what they can do now, and how well they know their skill.
   void EnemiesAre(const Battle::Side& grown) { grown_ = grown; }
 
-  int64_t What(int index) const { return what_[index]; }
+  int64_t What(int index) const { return index < what_.size() ? what_[index] : 0; }
   TeamPosInfo& Own() const;  // as they stand now
   TeamPosInfo& Enemies(int wave = 1) const;
 
@@ -48,7 +49,7 @@ class RunningBattle {
   Account& me_;
   Rec<BattlePosInfo>& lineUps_;
   List<int64_t>& what_;
-  List<int64_t>& rules_;  // enemy, his pet, rounds, revivals left, and by how much both sides are stronger
+  List<int64_t>& rules_;  // enemy, his pet, rounds, revivals left, by how much both sides are stronger, ally
   Rec<BattleField>& wave_;
   Battle::Side grown_;
 };

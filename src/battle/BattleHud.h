@@ -37,6 +37,7 @@ class BattleHud {
   // --- Speed. It is the game's time scale; only the player's own choice is remembered beyond the battle.
   virtual void ReSetSpeed(float speed);
   virtual void ClearPasue() {}  // a paused battle goes on
+  virtual void Over() {}        // it is decided: nobody is asked any more whether he wants to leave it
   float CurrSpeed() const { return currSpeed_; }
 
   // --- Waves

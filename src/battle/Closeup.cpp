@@ -90,13 +90,31 @@ struct SkillCloseup : ICloseup {
     if (close || s.kind == Shot::Defender) HideNeighbours();
     if (s.kind == Shot::Aim && !helps_) BaseSkillCost::SetLayer(caster_->Object(), false);  // she stands before it
     const glm::vec3 up{0, s.lookUp, 0};
+    SceneObject& caster = caster_->Object();
     switch (s.kind) {
       case Shot::None: return;
-      case Shot::Caster: return Eye().Play(*caster_, close ? Turned(s.shot, kAside) : s.shot);
-      case Shot::Defender: return defender_ ? Eye().Play(*defender_, close ? Turned(s.shot, -kAside) : s.shot) : void();
-      case Shot::Aim: return aim_ ? Eye().Play(*aim_, aim_->Position() + up, s.shot) : void();
-      case Shot::PastAim: return aim_ ? Eye().Play(caster_->Object(), aim_->Position() + up, s.shot) : void();
-      case Shot::Past: return Eye().Play(caster_->Object(), caster_->closeLookPos->Position() + up, s.shot);
+      case Shot::Caster: Eye().Play(*caster_, close ? Turned(s.shot, kAside) : s.shot); break;
+      case Shot::Defender:
+        if (defender_) Eye().Play(*defender_, close ? Turned(s.shot, -kAside) : s.shot);
+        break;
+      case Shot::Aim:
+        if (aim_) Eye().Play(*aim_, aim_->Position() + up, s.shot);
+        break;
+      case Shot::PastAim:
+        if (aim_) Eye().Play(caster, aim_->Position() + up, s.shot);
+        break;
+      case Shot::Past: Eye().Play(caster, caster_->closeLookPos->Position() + up, s.shot);
+    }
+    HideNearest();
+  }
+  // In a full team somebody may stand right before the camera, and would fill the picture.
+  void HideNearest() {
+    constexpr float kRoom = 0.7f;
+    const glm::vec3 eye = Eye().closeCamera->Object().Position();
+    for (const Ref<Charactor>& unit : caster_->team->charactors) {
+      if (!unit || unit == caster_ || unit == defender_) continue;
+      const glm::vec3 way = unit->Object().Position() - eye;
+      if (glm::length(glm::vec2(way.x, way.z)) < kRoom) BaseSkillCost::SetLayer(unit->Object(), false);
     }
   }
   // Whoever stands beside the one struck would stand before the camera.

@@ -5,6 +5,7 @@
 
 #include "battle/BattleFx.h"
 #include "battle/ScenceInit.h"
+#include "battle/ScenePosField.h"
 #include "config/XmlSysConfig.h"
 #include "engine/Clock.h"
 #include "engine/Ease.h"
@@ -32,10 +33,14 @@ constexpr size_t kFew = 3;                    // more at once are smaller
 constexpr float kSmall = 0.62f;
 constexpr float kBanner = 2.5f;
 
+// Seen from the camera's holder, which goes on to the next wave: so what is over a fallen enemy stays there on the screen, and
+// doesn't come to lie over the own team.
+glm::vec3 Holder() { return ScenePosField::Ins()->cameras->Position(); }
+
 // Goes up (or down) from its unit, and along with it from side to side; also from where the unit was, if it is gone.
 struct Flight : Component {
   Ref<Charactor> unit;
-  glm::vec3 above{0};  // the place over the unit
+  glm::vec3 above{0};  // the place over the unit, from the holder
   float from = 0, rise = kRise, stay = kStay;
   float lift = 0;  // to where there is room for it
   Box size;        // around its place
@@ -60,8 +65,8 @@ struct Flight : Component {
     lifted_ += (lift - lifted_) * std::min(Clock::Delta() * 12, 1.f);
     glm::vec3 at = Object().LocalPosition();
     at.y = std::min(from + rise * Eased(Ease::Default, std::min(age_ / kRiseTime, 1.f)) + lifted_, Top() - size.top);
-    if (unit) above = unit->BarPlace();
-    if (const auto place = Charactor::OnInterface(above)) at.x = Object().Parent()->ToLocal(*place).x;
+    if (unit) above = unit->BarPlace() - Holder();
+    if (const auto place = Charactor::OnInterface(Holder() + above)) at.x = Object().Parent()->ToLocal(*place).x;
     Object().SetLocalPosition(Inside(at));
     if (stay - age_ < kFade)
       for (const Ref<Widget>& part : Object().GetAllInChildren<Widget>())
@@ -152,7 +157,7 @@ Ref<SceneObject> Make(const TextType& t, SceneObject& panel) {
 
 // From the place over a unit; it may be gone by then.
 void Fly(const Ref<Charactor>& unit, const glm::vec3& above, const TextType& t) {
-  const auto place = Charactor::OnInterface(above);
+  const auto place = Charactor::OnInterface(Holder() + above);
   const Ref<SceneObject> panel = ScenceInit::instance()->textPanel;
   if (!place || !panel) return;
   const Ref<SceneObject> text = Make(t, *panel);
@@ -174,9 +179,9 @@ PerRun<std::array<Ref<SceneObject>, 2>> banners;  // the last one of each side
 
 Routine ShowAll(Ref<Charactor> unit, std::vector<TextType> texts) {
   const int now = *cleared;
-  glm::vec3 above = unit->BarPlace();
+  glm::vec3 above = unit->BarPlace() - Holder();
   for (const TextType& text : texts) {
-    if (unit) above = unit->BarPlace();
+    if (unit) above = unit->BarPlace() - Holder();
     Fly(unit, above, text);
     co_await Seconds(kBetween);
     if (now != *cleared) co_return;

@@ -33,12 +33,14 @@ template <class Controller>
 void OpenResult(const Rec<BattleResult>& result) {
   auto screen = New<Controller>();
   screen->battleResult = result;
+  BattleHud::ins().ShowView(false);
   UIManager::NextMoudle(screen);
 }
 }  // namespace
 
 Routine Live::GameOver() {
   Tidy();
+  BattleHud::ins().Over();
   isOver = true;
   if (UserInstance::Guider().IsBigStep(0)) {  // the first battle of all: the guide goes on after the dialogue
     BattleHud::ins().ReSetSpeed(1);

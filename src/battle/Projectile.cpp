@@ -5,12 +5,11 @@
 
 Ref<SceneObject> LaunchProjectile(const Rec<SceneObject>& effect, const glm::vec3& from, const SceneObject& to,
                                   float seconds, Ease ease, Callback<> arrived) {
-  constexpr float kAfter = 0.1f, kAtLatest = 0.2f;
+  constexpr float kAfter = 0.1f;
   const glm::vec3 there = to.Position();
   const Ref<SceneObject> shot = effect->Clone(nullptr);
   shot->SetPosition(from);
   shot->LookAt(there);
-  shot->Destroy(seconds + kAtLatest);
   Tween::Move(shot.get(), there, seconds)->With(ease)->OnDone([shot, arrived = std::move(arrived)] {
     if (shot) shot->Destroy(kAfter);
     arrived();

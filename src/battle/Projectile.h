@@ -4,7 +4,7 @@
 #include "engine/SceneObject.h"
 
 // Something that flies: from a place to where another object is now, looking there. It is gone a moment after it has
-// arrived, and in any case soon after it should have.
+// arrived.
 Ref<SceneObject> LaunchProjectile(const Rec<SceneObject>& effect, const glm::vec3& from, const SceneObject& to,
                                   float seconds, Ease ease, Callback<> arrived);
 

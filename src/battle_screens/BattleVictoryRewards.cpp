@@ -103,6 +103,7 @@ void BattleVictoryView::FitRewards() {
 
 void BattleVictoryView::ListRoles() {
   if (!br_) return;
+  if (br_->roles.empty()) headExpBar->SetActive(false);  // none where somebody else has fought
   for (const Rec<LevelAndExp>& role : br_->roles) {
     const Ref<UpdateLabelNumer> head = AddTo<UpdateLabelNumer>(roleHeadGrid, roleHeadItem);
     head->headIco->SetPath(GameTool::GetBigHeadIconByItemId(role->roleId));

@@ -26,6 +26,7 @@
 #include "state/UserInstance.h"
 #include "ui/ClickEffect.h"
 #include "ui/MessageController.h"
+#include "ui/MessagerView.h"
 #include "ui/MsgToastController.h"
 
 namespace {
@@ -196,7 +197,14 @@ void BattleView::OnClick_Skip() {
 }
 void BattleView::OnForceSkip() { Leave(LeaveBattle(true)); }
 
-void BattleView::OnClick_Exit() { Dialog().Show("提示", "是否退出", On(this, &BattleView::Exit), {}); }
+static constexpr const char* kLeave = "是否退出";
+void BattleView::OnClick_Exit() { Dialog().Show("提示", kLeave, On(this, &BattleView::Exit), {}); }
+void BattleView::Over() {
+  const Ref<MessagerView> box = Dialog().IsOpen() ? Dialog().view() : nullptr;
+  if (!box || box->lbcontent->Text() != kLeave) return;
+  box->ClickCancel();
+  Invoke(&BattleView::Over, 0.5f);  // it takes no answer right after it has opened
+}
 void BattleView::Exit() {
   const RoleExecuteType type = BattleInstance::instance->BATTLE_TYPE;
   Leave(LeaveBattleFor(type == RoleExecuteType::PVE_PROP  ? "GateLootController"

@@ -98,6 +98,7 @@ class BattleView : public EasyBaseView<BattleController>, public BattleHud {
   void SetShowsHp(bool on) override { showHp->SetQuietly(on); }
   void ReSetSpeed(float speed) override;
   void ClearPasue() override;
+  void Over() override;
   void OpenSummon(Callback<int> choose) override;
   void WaitForWave() override { WatchWave(6.5f); }
   void NextWave() override { ++waveData_; }

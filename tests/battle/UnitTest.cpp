@@ -1,6 +1,7 @@
 #include "battle/BaseSkillCost.h"
 #include "battle/FlyNumber.h"
 #include "battle/MoveStates.h"
+#include "battle/Projectile.h"
 #include "battle/Runner.h"
 #include "battle_view/HpBarState.h"
 #include "engine/draw3d/Animator.h"
@@ -70,6 +71,17 @@ TEST_F(Units, WhoeverIsPutInHisPlaceTakesHisBarAlong) {
   ASSERT_NE(unit->hpBarState->Object().Position(), bar);
   unit->Tidy();
   EXPECT_EQ(unit->hpBarState->Object().Position(), bar);
+}
+
+// Also where a frame in the middle of the flight takes long: the line would else wait until it gives up.
+TEST_F(Units, WhatIsThrownArrivesOnASlowDeviceToo) {
+  int arrived = 0;
+  const Ref<Charactor> enemy = Replay().GetChara(1001, false);
+  const Ref<SceneObject> shot =
+      LaunchProjectile(BattleFx::Find("hurt2"), {}, enemy->Object(), 0.2f, Ease::Linear, [&] { ++arrived; });
+  for (double frame : {0.15, 0.33, 0.33}) Loop::Step(frame);
+  EXPECT_EQ(arrived, 1);
+  EXPECT_FALSE(shot) << "it stays where it has arrived";
 }
 
 TEST_F(Units, ABuffIsCarriedOnceAndLeavesNothingBehind) {

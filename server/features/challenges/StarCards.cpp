@@ -12,9 +12,9 @@
 namespace server {
 namespace {
 constexpr const char *kKind = "starCards", *kBoard = "starCards.board";
-enum What { kCard, kTwice };
+enum What { kCard, kTwice, kHelped };
 constexpr int kNoCard = 30001, kTurned = 30003, kUsedUp = 30005;
-constexpr int kCards = 15, kFights = 4, kBombs = 2, kMostStars = 4, kHelpers = 6;
+constexpr int kCards = 15, kFights = 4, kBombs = 2, kMostStars = 4, kHelpers = 6, kLentPets = 4;
 constexpr const char* kSigns[] = {"白羊座", "金牛座", "双子座", "巨蟹座", "狮子座", "处女座",
                                   "天秤座", "天蝎座", "射手座", "摩羯座", "水瓶座", "双鱼座"};
 
@@ -109,24 +109,25 @@ List<OtherPlayer> Help(Account& me) {
   return helpers;
 }
 
+// Who helps fights with his own team and his own pets.
 std::tuple<Rec<BattlePosInfo>, List<PlayerPet>> Start(Account& me, int index, int64_t helper, bool twice) {
   const Rec<PlayerStar> board = BoardOf(me);
   const StarCard& card = CardAt(*board, index);
   if (!AwaitsFight(card)) throw Refused{kTurned, ""};
-  const Rec<TeamPosInfo> own = Battle::LineUp(me);
-  if (helper) {
-    const Account* other = Others::Is(helper) ? me.world.Find(helper) : nullptr;
-    if (!other || other->extra->fighters.empty()) throw Refused{kNoCard, ""};
-    UseUp(*board, PlayerStar::STUNT_HELP);
-    Battle::Join(*own,
-                 **std::ranges::max_element(other->extra->fighters, {}, [](auto& r) { return r->attr->fighting; }));
-  }
+  const Account* other = helper && Others::Is(helper) ? me.world.Find(helper) : nullptr;
+  if (helper && !other) throw Refused{kNoCard, ""};
+  if (helper) UseUp(*board, PlayerStar::STUNT_HELP);
   if (twice) UseUp(*board, PlayerStar::STUNT_DOUBLE);
+  List<PlayerPet> pets;
+  if (other)
+    for (const Rec<PlayerPet>& pet : other->extra->petList)
+      if (pets.size() < kLentPets) pets.push_back(pet);
   return {RunningBattle::Begin(me, {.kind = kKind,
-                                    .what = {index, twice},
-                                    .own = own,
+                                    .what = {index, twice, other != nullptr},
+                                    .own = Battle::LineUp(other ? *other : me),
+                                    .ally = other,
                                     .waves = {Battle::LineUp(XmlSysConfig::ShowNpcRole(GateOf(me, card), 0))}}),
-          List<PlayerPet>()};
+          pets};
 }
 
 std::tuple<Rec<PlayerStar>, Rec<BattleField>> Next(Account& me, int64_t progressId, int petId) {
@@ -139,7 +140,7 @@ std::tuple<Rec<PlayerStar>, Rec<BattleField>> Next(Account& me, int64_t progress
     if (!last.record->leftWin) return;
     last.result->star = static_cast<uint8_t>(Battle::Stars(battle.Own()));
     last.result->list = Gain(me, card, battle.What(kTwice));
-    Victory::ShowTeam(me, battle.Own(), *last.result);
+    Victory::ShowTeam(me, battle.What(kHelped) ? TeamPosInfo() : battle.Own(), *last.result);
   });
   return {board, field};
 }

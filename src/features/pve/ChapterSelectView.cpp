@@ -2,6 +2,7 @@
 #include "engine/Template.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/UITexture.h"
 #include "entities/PlayerCareer.h"
 #include "features/pve/ChapterSelectController.h"
@@ -21,6 +22,7 @@ class ChapterSelectView : public EasyBaseView<ChapterSelectController> {
   FIELD(SceneObject, grid_chater);
   FIELD(SceneObject, item_chater);
   FIELDS(Button, buttonList);  // the seasons
+  FIELD(ScrollView, scroll);
   HANDLER(OnClickSeason, const UiEvent& e);
   HANDLER(ClickSeasonSelect);
 
@@ -32,6 +34,7 @@ class ChapterSelectView : public EasyBaseView<ChapterSelectController> {
 
  private:
   void InitChapterData();
+  Routine ScrollToChapter();
 };
 
 namespace {
@@ -61,6 +64,9 @@ class ChapterCard : public Component {
     label_lv->SetText(levelIsLow_ ? fmt::format("{}级开启", first->level) : "");
     label_lv->Object().Parent()->SetActive(levelIsLow_);
   }
+
+  bool IsOpen() const { return open_; }
+  int Chapter() const { return gate_->sectionId; }
 
  private:
   Ref<ChapterSelectView> selectChapter;
@@ -110,16 +116,29 @@ void ChapterSelectView::InitChapterData() {
     buttonList[i]->SetStyle(i + 1 == season ? "button_honey_small" : "tab_right");
     buttonList[i]->Object().SetActive(!XmlSysConfig::ChapterGateDefine(i + 1).empty());
   }
+  StartRoutine(ScrollToChapter());
+}
+
+// To where he was last, or else to the furthest one that he may enter.
+Routine ChapterSelectView::ScrollToChapter() {
+  co_await EndOfFrame();  // when the list has its place
+  const int last = GetController()->lastChapter;
+  Ref<ChapterCard> shown;
+  for (const Ref<ChapterCard>& card : grid_chater->GetAllInChildren<ChapterCard>())
+    if (last ? card->Chapter() == last : card->IsOpen()) shown = card;
+  if (shown) scroll->ScrollTo(shown->Object());
 }
 
 void ChapterSelectView::OnClickSeason(const UiEvent& e) {
   FromText(e.text, GetController()->curSeaonID);
+  GetController()->lastChapter = 0;
   InitChapterData();
 }
 
 void ChapterSelectView::IntoGateUIBySectionId(int chapter, bool isElite) {
   const int season = GetController()->curSeaonID;
   if (!XmlSysConfig::ChapterGateDefine(season).contains(chapter)) return;
+  GetController()->lastChapter = chapter;
   Open<GateSlectController>([&](auto& map) { map.curSeason = season, map.ChapterId = chapter, map.isElite = isElite; });
 }
 

@@ -54,8 +54,10 @@ PICTURE(battle_texts) {
 static void OneActs(int skill) {
   const int who = Pictures::Of(20);
   const bool monster = who > 1000;
-  std::vector<int> friends{4, who, 6}, foes{1002, 1007, 1005};
-  if (who == 4 || who == 6) friends = {5, who, 8};
+  std::vector<int> friends{1, 2, 3, 4, 5, 7}, foes{1002, 1007, 1005};
+  std::erase(friends, who);
+  friends.resize(5);
+  friends.push_back(who);
   if (monster) friends = {who, 1007, 1005}, foes = {4, 6, 8};
   BattleSketch battle;
   for (int id : monster ? foes : friends) battle.Left(id, 900);

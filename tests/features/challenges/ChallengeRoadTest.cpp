@@ -1,3 +1,4 @@
+#include "config/XmlSysConfig.h"
 #include "hub/Road.h"
 // From the hub into the daily challenges, fought as a player would, and what is left of them when the server has started anew.
 namespace {
@@ -83,6 +84,29 @@ TEST_F(ChallengeRoad, ABoardIsTurnedToItsBombAndResetAndStaysAsItIs) {
   ASSERT_TRUE(person.Sees("胜利", 20) || person.WaitFor(Open("StarpveController"), 10)) << Texts();
   person.Wait(2);
   EXPECT_EQ(board()->cardList[1]->state, StarCard::STATE_WIN);
+
+  // A friend fights with his own team, and with his pets.
+  int fight = 2;
+  while (board()->cardList[fight]->type != StarCard::TYPE_BATTLE) ++fight;
+  person.Wait(1);
+  turn(fight);
+  person.Wait(2);
+  TapAt(882, 250);
+  turn(fight);
+  ASSERT_TRUE(person.Sees("求助好友", 5)) << Texts();
+  person.Wait(1);
+  TapAt(300, 148);
+  ASSERT_TRUE(person.Sees("谁来帮忙？", 30)) << Texts();
+  const Rec<BattlePosInfo> lineUps = me().kept.Get<Rec<BattlePosInfo>>("battle.lineUps");
+  const server::Account& friendly = *local->world.Find(me().kept.Get<List<int64_t>>("battle.rules").back());
+  EXPECT_EQ(lineUps->left[0]->attackers[0]->roleId, friendly.extra->playerDefaultRole->rIds[0]);
+  EXPECT_TRUE(person.Sees(XmlSysConfig::FindPetConfigById(friendly.extra->petList[0]->petId)->name, 5)) << Texts();
+  while (!over()) person.TapAt({480, 60}), person.Wait(0.5);
+  person.Wait(5);
+  person.Tap("返回");
+  ASSERT_TRUE(person.WaitFor(Open("StarpveController"), 20)) << Texts();
+  person.Wait(2);
+  EXPECT_TRUE(board()->stuntState & PlayerStar::STUNT_HELP);
 
   turn(find(StarCard::TYPE_BOMB));
   ASSERT_TRUE(person.Sees("游戏结束", 5)) << Texts();

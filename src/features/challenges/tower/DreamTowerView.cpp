@@ -34,6 +34,7 @@ void DreamTowerView::OnDreamPagodaData(const Rec<DreamPagoda>& record, const Rec
 }
 
 void DreamTowerView::Show(const Component& panel) {
+  waiting->SetActive(false);
   const Component* all[] = {enterSelectPanel.get(), portalPanel.get(), monsterPanel.get(), battleTeamPanel.get()};
   for (const Component* other : all) other->Object().SetActive(other == &panel);
 }

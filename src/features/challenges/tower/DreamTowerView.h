@@ -11,6 +11,7 @@
 // comes back here.
 class DreamTowerView : public EasyBaseView<DreamTowerController> {
  public:
+  FIELD(SceneObject, waiting);  // until the run is known
   FIELD(DreamTowerEnterSelectPanel, enterSelectPanel);
   FIELD(DreamTowerPortalPanel, portalPanel);
   FIELD(DreamTowerMonsterPanel, monsterPanel);
