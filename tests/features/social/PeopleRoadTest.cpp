@@ -39,6 +39,9 @@ TEST_F(FriendsRoad, WhoeverAskedIsAFriendWithEnergyOnceADay) {
   EXPECT_TRUE(person.Sees("15/20", 5)) << Texts();
   EXPECT_TRUE(person.Sees("已赠送", 5)) << Texts();
   EXPECT_FALSE(Person::CanTap("全部领取"));
+  Clock::SetDevice(server::World::Now() + server::Days::kDay, 0);
+  EXPECT_TRUE(person.Sees("0/20", 5)) << "the list has stayed open until the next day: " << Texts();
+  EXPECT_FALSE(Person::Find("已赠送"));
 }
 
 struct PeopleRoad : Journey {

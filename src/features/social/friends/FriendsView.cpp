@@ -9,6 +9,9 @@
 #include "features/social/friends/FriendsItem.h"
 #include "requests/ReqPlayerFriend.h"
 #include "state/DisplayHelper.h"
+#include "state/EventController.h"
+#include "state/GlobalManager.h"
+#include "state/TimeConfig.h"
 #include "state/UserInstance.h"
 
 SCREEN(FriendsController, FriendsView, PrefabAttr("Friends/Prefab_Friends", REMOTE, NEW));
@@ -25,6 +28,11 @@ void FriendsView::InitView() {
   Dots().hasSOSFriend = 0;
   UpdateData(Friends);
   Invoke(&FriendsView::UpdateRedPointInfo, 0, kLook);
+  day = TimeConfig::GetServerTime().Date();
+  GlobalManager::instance->eventController->PushDailyInfoEvent.Add(On(this, [this] {
+    const DateTime today = TimeConfig::GetServerTime().Date();
+    if (std::exchange(day, today) != today && clickType == Friends) Reload();  // energy can be given and taken anew
+  }));
 }
 void FriendsView::UpdateRedPointInfo() {
   if (Dots().hasFriendEnergy == 1) goBtnGetEnergyAll->SetEnabled(true);

@@ -5,6 +5,7 @@
 #include "entities/PlayerFriendInfo.h"
 #include "features/social/friends/FriendPanels.h"
 #include "features/social/friends/FriendsController.h"
+#include "state/DateTime.h"
 #include "ui/LoopScrollView.h"
 #include "ui/Replies.h"
 
@@ -63,4 +64,5 @@ class FriendsView : public EasyBaseView<FriendsController> {
   std::vector<std::pair<Ref<FriendsItem>, int>> rows;  // with the place in the list that each shows
   bool asking = false;                                 // for the next page
   Newest newest;
+  DateTime day;  // which the list is of
 };
