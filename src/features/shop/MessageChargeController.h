@@ -3,7 +3,8 @@
 
 class MessagerChargeView;
 
-// The dialog that waits until an order is paid: VqSDKController::ins()->RecentOrderId. The action runs when it is.
+// The dialog while an order is being paid: VqSDKController::ins()->RecentOrderId. The action runs when it is, also after
+// the dialog was closed.
 class MessageChargeController : public EasySmallController<MessagerChargeView> {
  public:
   void Show(Callback<> actionOK = {});

@@ -52,7 +52,11 @@ TEST_F(GiftsRoad, YesterdayIsMadeUpForInTwoParts) {
   Claim("领取"), Claim("领取");
   EXPECT_GT(me().player->gold, gold);
   person.Tap("￥18");
+  ASSERT_TRUE(person.Sees("正在处理订单，请稍候", 3)) << Texts();
+  person.Wait(1);
+  person.Tap("确定");  // he does not wait for it
   ASSERT_TRUE(person.Sees("您已成功购买补领月卡", 15)) << Texts();
+  person.Wait(1);
   person.Tap("确定");
   EXPECT_TRUE(person.Sees("特权剩余 30 天", 5)) << Texts();
 }
