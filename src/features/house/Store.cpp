@@ -33,28 +33,52 @@ struct Search {
 PerRun<Search> search;
 int FanOut(int step) { return step % 2 ? 8 - step / 2 : 8 + step / 2; }
 
-glm::vec3 FreePlace(DollGrid& grid) {
+// Whether there is room for all of it, in one room. A doll covers one cell, but is wider than that.
+bool FitsAt(const glm::vec3& place, SceneObject& object, DollGrid& grid, bool lies) {
+  constexpr int kArms = 2;  // cells
+  object.SetPosition(place);
+  std::vector<glm::vec3> points;
+  for (const Rec<SceneObject>& child : object.Children())
+    if (child->name.starts_with("Point")) points.push_back(child->Position());
+  if (points.size() < 2)
+    for (int x = -kArms; x <= kArms; ++x)
+      for (int z = -kArms; z <= kArms; ++z) points.push_back(place + glm::vec3(x * grid.w, 0, z * grid.h));
+  const int room = grid.GetRoomNumByPos(place);
+  return std::ranges::all_of(points, [&](const glm::vec3& point) {
+    const auto* under = grid.Under(point);
+    return under && (lies || !under->Taken()) && grid.GetRoomNumByPos(point) == room;
+  });
+}
+
+// Where these rows are full, anywhere; in a full house the first free cell has to do.
+glm::vec3 FreePlace(SceneObject& object, DollGrid& grid, bool lies) {
   constexpr int kColumns = 14;  // to both sides together
   const int address = grid.addressId;
   if (address > 1) search->row = address == 2 ? 20 : 35;
   int first = address == 1 ? 1 : address == 2 ? 20 : 25;
   const int last = kColumns + (address > 1 ? first : 0);
+  std::optional<glm::vec3> free;
   for (int rows = 0; rows < 4 * grid.r; ++rows, first = 1) {
     for (int step = first; step <= last; ++step) {
       const Cell cell(FanOut(step), search->row);
       const glm::vec3 there = grid.WorldOf(cell);
-      if (const auto* under = grid.Under(there); under && !under->Taken()) return there;
+      if (const auto* under = grid.Under(there); !under || under->Taken()) continue;
+      if (FitsAt(there, object, grid, lies)) return there;
+      if (!free) free = there;
     }
     if (++search->turn > 2 * grid.r) search->turn = 1;  // all rows were visited: begin again
     search->row = search->turn % 2 ? 8 + search->turn / 2 : 8 - search->turn / 2;
   }
-  return glm::vec3(0);
+  for (int row = 0; row < grid.r; ++row)
+    for (int column = 0; column < grid.c; ++column)
+      if (const glm::vec3 there = grid.WorldOf({column, row}); FitsAt(there, object, grid, lies)) return there;
+  return free.value_or(glm::vec3(0));
 }
 
-glm::vec3 PlaceOf(int category, DollGrid& grid, bool guided) {
+glm::vec3 PlaceOf(int category, SceneObject& object, DollGrid& grid, bool guided) {
   if (category == DollHouseItem::HANGING)
     return grid.WorldOf(grid.addressId == 3 ? Cell(26, 25) : grid.addressId == 2 ? Cell(15, 0) : Cell(39, 8));
-  if (!guided) return FreePlace(grid);
+  if (!guided) return FreePlace(object, grid, category == DollHouseItem::CARPET);
   return grid.WorldOf(category == DollHouseItem::CHAIR ? Cell(20, 14) : Cell(16, 15));
 }
 }  // namespace
@@ -181,7 +205,7 @@ Routine DollHouseView::LoadHouseItem(int id) {
   const Rec<HouseItem> row = XmlSysConfig::FindHouseItemById(id);
   const Ref<SceneObject> object = model->Clone(&floor.Object());
   object->name = std::to_string(id);
-  object->SetPosition(PlaceOf(row->category, *floor.grid, isGuider));
+  object->SetPosition(PlaceOf(row->category, *object, *floor.grid, isGuider));
   const Ref<DollObjectItem> item = floor.MakeItem(object, *row);
   item->selected = true;
   floor.currSelect = item;

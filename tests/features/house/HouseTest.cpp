@@ -274,6 +274,31 @@ TEST_F(HouseTest, TheGuidesSaveChangesOneRoom) {
   EXPECT_EQ(Rooms().size(), 4);
 }
 
+// New things stand beside the others, not in them, and a full house says so.
+TEST_F(HouseTest, NewThingsFindAPlaceUntilTheHouseIsFull) {
+  LogIn("level60");
+  GoHome();
+  DollHouseView& view = Decorate();
+  std::vector<int> away;
+  for (auto& role : UserInstance::instance->playerExtra->fighters)
+    if (!Find(role->roleId)) away.push_back(role->roleId);
+  auto put = [&](int id) {
+    view.PutIntoHouse(id);
+    if (!RunUntil([&] { return static_cast<bool>(Floor().currSelect); }, 3)) return false;
+    const glm::vec3 there = Floor().currSelect->Object().Position();
+    for (auto& other : Floor().itemList)
+      if (other && other != Floor().currSelect && other->IsIvra())
+        EXPECT_GT(glm::distance(other->Object().Position(), there), 0.6f) << id;
+    EXPECT_TRUE(Floor().currSelect->isPutDown) << id;
+    view.itemControl->OnClickPutDonwButton();
+    return true;
+  };
+  EXPECT_TRUE(put(away[0]) && put(away[1]) && put(11035));
+  EXPECT_EQ(view.label_ivraCnt->Text(), "6/6");
+  EXPECT_FALSE(put(away[2]));
+  EXPECT_TRUE(person.Sees("可摆放娃娃达到上限，可通过升级房子来提升上限!!!", 2)) << Texts();
+}
+
 TEST_F(HouseTest, TheStoreStaysWhereItWasScrolledTo) {
   LogIn("level60");
   GoHome();
