@@ -2,6 +2,7 @@
 #include "engine/Preferences.h"
 #include "entities/AllRecords.h"
 #include "features/formation/PetPreFightView.h"
+#include "features/formation/PreFightItem.h"
 #include "features/formation/PreFightView.h"
 #include "hub/MainGameController.h"
 #include "requests/ReqBattle.h"
@@ -75,6 +76,21 @@ TEST_F(LineUp, WhoIsDraggedOntoTheStageFightsFromThenOn) {
   Restart();
   EXPECT_EQ(me().extra->playerDefaultRole->rIds, team);
   EXPECT_EQ(server::Battle::LineUp(me())->attackers.size(), 3);
+}
+
+TEST_F(LineUp, NobodyMovesInTheListByHerself) {
+  Play("level60");  // where all have the same grade
+  OpenFromHub("阵容", "PreFightController");
+  const auto heads = [] {
+    std::vector<int> roles;
+    for (auto& head : PreFightView::Instance()->Object().GetAllInChildren<PreFightItem>())
+      roles.push_back(head->RoleId);
+    return roles;
+  };
+  const std::vector<int> before = heads();
+  ASSERT_GT(before.size(), 10);
+  PreFightView::Instance()->InitData();
+  EXPECT_EQ(heads(), before);
 }
 
 TEST_F(LineUp, LeavingAsksAboutWhatIsNotSaved) {

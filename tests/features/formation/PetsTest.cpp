@@ -47,6 +47,12 @@ TEST_F(Pets, ACardTellsWhatAPetGivesOrWhereItIs) {
   EXPECT_NE(texts.find("提升颜值"), texts.npos) << texts;
   UIManager::BackMoudle(UIManager::getCurrUIController());
 
+  SinglePetInfoController::ShowOthers(pet, 9);  // with his charm
+  Loop::StepFor(1);
+  EXPECT_NE(Texts().find("108"), std::string::npos) << Texts();
+  EXPECT_EQ(Texts().find("提升颜值"), std::string::npos) << Texts();
+  UIManager::BackMoudle(UIManager::getCurrUIController());
+
   UserInstance::PlayerCareer()->maxGateId = 1;
   SinglePetInfoController::Show(New<PetRoleData>(4), SinglePetInfoController::Source);
   Loop::StepFor(1);
