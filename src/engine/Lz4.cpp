@@ -12,16 +12,28 @@ std::string Lz4::Pack(std::span<const char> bytes) {
 }
 
 bool Lz4::Unpack(std::string_view packed, std::span<char> bytes) {
-  LZ4F_dctx* context = nullptr;
-  if (LZ4F_isError(LZ4F_createDecompressionContext(&context, LZ4F_VERSION))) return false;
-  const LZ4F_decompressOptions_t options{.stableDst = 1};
-  size_t left = 1;  // 0: all is there
-  while (left && !LZ4F_isError(left)) {
-    size_t in = packed.size(), out = bytes.size();
-    left = LZ4F_decompress(context, bytes.data(), &out, packed.data(), &in, &options);
-    if (!in && !out) break;
-    packed.remove_prefix(in), bytes = bytes.subspan(out);
-  }
-  LZ4F_freeDecompressionContext(context);
-  return left == 0 && bytes.empty();
+  Unpacker unpacker(packed);
+  return unpacker.Next(bytes) && unpacker.Ended();
+}
+
+Lz4::Unpacker::Unpacker(std::string_view packed) : packed_(packed) {
+  LZ4F_createDecompressionContext(&context_, LZ4F_VERSION);
+}
+Lz4::Unpacker::~Unpacker() { LZ4F_freeDecompressionContext(context_); }
+
+// The library says how much it still wants; 0 when all is there.
+bool Lz4::Unpacker::Next(std::span<char> bytes) {
+  if (!context_) return false;
+  do {
+    size_t in = packed_.size(), out = bytes.size();
+    wanted_ = LZ4F_decompress(context_, bytes.data(), &out, packed_.data(), &in, nullptr);
+    if (LZ4F_isError(wanted_) || (!in && !out)) return bytes.empty();
+    packed_.remove_prefix(in), bytes = bytes.subspan(out);
+  } while (!bytes.empty());
+  return true;
+}
+
+bool Lz4::Unpacker::Ended() {
+  if (wanted_) Next({});
+  return !wanted_;
 }

@@ -35,18 +35,31 @@ bool ReadInto(std::ifstream& file, T* to, size_t size) {
 
 }  // namespace
 
-Picture PackedPicture::Read(const std::string& png) {
+bool PackedPicture::Read(const std::string& png, int rows, const Take& take) {
   std::ifstream file(Place(png), std::ios::binary | std::ios::ate);
-  if (!file) return {};
+  if (!file) return false;
   const std::streamoff size = file.tellg();
   file.seekg(0);
   Header header;
-  if (!ReadInto(file, &header, sizeof header) || !header.Fits(png)) return {};
+  if (!ReadInto(file, &header, sizeof header) || !header.Fits(png)) return false;
   std::string packed(static_cast<size_t>(size) - sizeof header, '\0');
-  Picture picture(header.width, header.height);
-  picture.premultiplied = true;
-  const std::span pixels(reinterpret_cast<char*>(picture.pixels.data()), picture.pixels.size());
-  return ReadInto(file, packed.data(), packed.size()) && Lz4::Unpack(packed, pixels) ? picture : Picture();
+  if (!ReadInto(file, packed.data(), packed.size())) return false;
+  Lz4::Unpacker unpacker(packed);
+  Picture strip(header.width, std::min(rows, header.height));
+  strip.premultiplied = true;
+  for (int y = 0; y < header.height; y += rows) {
+    strip.height = std::min(rows, header.height - y);
+    const size_t size = static_cast<size_t>(strip.width) * static_cast<size_t>(strip.height) * 4;
+    if (!unpacker.Next({reinterpret_cast<char*>(strip.pixels.data()), size})) return false;
+    take({header.width, header.height}, y, strip);
+  }
+  return unpacker.Ended();
+}
+
+Picture PackedPicture::Read(const std::string& png) {
+  constexpr int kAll = 1 << 20;
+  Picture picture;
+  return Read(png, kAll, [&](glm::ivec2, int, Picture& rows) { picture = std::move(rows); }) ? picture : Picture();
 }
 
 bool PackedPicture::Write(const std::string& png) {

@@ -1,5 +1,7 @@
 #include "engine/draw/Texture.h"
 
+#include "engine/draw/PackedPicture.h"
+
 Picture Premultiplied(Picture picture) {
   if (std::exchange(picture.premultiplied, true)) return picture;
   for (size_t i = 0; i < picture.pixels.size(); i += 4) {
@@ -9,8 +11,25 @@ Picture Premultiplied(Picture picture) {
   return picture;
 }
 
+// The texture that is bound gets its smaller copies.
+static void Prepare(Texture::Use use) {
+  if (use == Texture::Plain || !Device::Ready()) return;
+  glGenerateMipmap(GL_TEXTURE_2D);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+  if (use != Texture::Tiled) return;
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_REPEAT);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_REPEAT);
+}
+
 Rec<Texture> Texture::Load(const std::string& path, Use use) {
-  Picture p = Picture::Load(path);
+  constexpr int kRows = 64;
+  Rec<Texture> t;
+  const auto take = [&](glm::ivec2 whole, int y, const Picture& rows) {
+    if (!t) t = Empty(whole.x, whole.y);
+    t->Write(0, y, rows);
+  };
+  if (PackedPicture::Read(path, kRows, take)) return Prepare(use), t;
+  const Picture p = Picture::Load(path);
   return p ? From(p, use) : nullptr;
 }
 
@@ -18,12 +37,7 @@ Rec<Texture> Texture::From(const Picture& picture, Use use) {
   Rec<Texture> t = Empty(picture.width, picture.height);
   const Picture changed = picture.premultiplied ? Picture() : Premultiplied(picture);
   t->Write(0, 0, picture.premultiplied ? picture : changed);
-  if (use == Plain || !t->name_) return t;
-  glGenerateMipmap(GL_TEXTURE_2D);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-  if (use != Tiled) return t;
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_REPEAT);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_REPEAT);
+  Prepare(use);
   return t;
 }
 

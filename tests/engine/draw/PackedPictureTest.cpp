@@ -36,3 +36,18 @@ TEST_F(PackedPictures, AreWhatTheirFileShows) {
   EXPECT_FALSE(PackedPicture::Read(png));
   EXPECT_EQ(Picture::Load(png).pixels, twenty);
 }
+
+TEST_F(PackedPictures, ComeInStripsAsTheyComeWhole) {
+  const std::string png = Path() + "/a.png";
+  Picture noise(300, 211);
+  for (size_t i = 0; i < noise.pixels.size(); ++i) noise.pixels[i] = static_cast<uint8_t>(i * i >> 7 | 3);
+  ASSERT_TRUE(noise.SavePng(png));
+  ASSERT_TRUE(PackedPicture::Write(png));
+  std::vector<uint8_t> strips;
+  EXPECT_TRUE(PackedPicture::Read(png, 50, [&](glm::ivec2 whole, int y, const Picture& rows) {
+    EXPECT_EQ(whole, glm::ivec2(300, 211));
+    EXPECT_EQ(strips.size(), static_cast<size_t>(y) * 300 * 4);
+    strips.insert(strips.end(), rows.pixels.begin(), rows.pixels.begin() + rows.width * rows.height * 4);
+  }));
+  EXPECT_EQ(strips, PackedPicture::Read(png).pixels);
+}
