@@ -7,7 +7,7 @@
 // Characters' rings: what a refresh rolls, what is drawn into a hole, and which holes are open.
 namespace server {
 namespace {
-constexpr int kClosed = 111000, kNoCandidates = 111001, kNoHole = 111002;
+constexpr int kClosed = 111000, kNoCandidates = 100001, kNoHole = 111000;
 constexpr int kCandidates = 4, kFastTries = 20, kVeryRare = 6;
 
 List<RingPassiveSkill>& Candidates(Account& me, int roleId) {

@@ -11,7 +11,7 @@
 namespace server {
 namespace {
 constexpr int kDiamondsOfYuan = 10;
-constexpr int kVipTooLow = 10013, kTakenAlready = 90002;
+constexpr int kVipTooLow = 10013, kTakenAlready = 20022;
 constexpr int kDaysOfCard = 30, kForGood = 36500;
 
 List<Mall> Offers(int costType) {

@@ -6,6 +6,7 @@
 #include "entities/Award.h"
 #include "entities/ItemBase.h"
 #include "state/Global.h"
+#include "ui/MsgToastController.h"
 
 namespace {
 COMPONENT(DisplayAwardPanel);
@@ -39,9 +40,10 @@ void LuckyDrawItem::Init(const Prize& prize) {
 
 // --- The panel
 
-void DisplayAwardPanel::Awake() {
-  scrollView->onDragFinished.Add(On(this, &DisplayAwardPanel::OnDragFinished));
-  StartRoutine(GetServerListData());
+void DisplayAwardPanel::Awake() { scrollView->onDragFinished.Add(On(this, &DisplayAwardPanel::OnDragFinished)); }
+// It asks again if no answer came the last time, or the player had closed it before.
+void DisplayAwardPanel::OnEnable() {
+  if (ord_prizes.empty()) StartRoutine(GetServerListData());
 }
 
 Routine DisplayAwardPanel::GetServerListData() {
@@ -50,7 +52,10 @@ Routine DisplayAwardPanel::GetServerListData() {
                                        {"method", "queryContractLotteryProbability"},
                                        {"accountType", ::LoginHelper->accountType}});
   while (!request->Done()) co_await NextFrame();
-  if (!AccountService::Error(*request).empty()) co_return;
+  if (const std::string error = AccountService::Error(*request); !error.empty()) {
+    Toast(AccountService::Explain(error, AccountService::kLoginFailures));
+    co_return;
+  }
   const Json reply = AccountService::Read(*request);
   ord_prizes = Prize::CalculatePrizes(AccountService::Text(reply, "ordinaryInfo"));
   pro_prizes = Prize::CalculatePrizes(AccountService::Text(reply, "seniorInfo"));

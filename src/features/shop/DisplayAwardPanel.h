@@ -31,6 +31,7 @@ class DisplayAwardPanel : public Component {
   HANDLER(OnProPrizesButtonClick);
   HANDLER(OnCloseDiaplayButtonClick);
   void Awake() override;
+  void OnEnable() override;
 
  private:
   Routine GetServerListData();
