@@ -2,15 +2,17 @@
 
 #include <algorithm>
 
+#include "engine/Template.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/TapArea.h"
 #include "engine/ui/UIRoot.h"
-#include "ui/StageBehind.h"
 #include "ui/StageView.h"
 #include "ui/UIManager.h"
 
 namespace {
+COMPONENT(DollsBehind);
+
 Box Common(const Box& a, const Box& b) {
   return {std::max(a.left, b.left), std::max(a.bottom, b.bottom), std::min(a.right, b.right), std::min(a.top, b.top)};
 }
@@ -72,8 +74,10 @@ std::vector<Box> Written::Pictures(const SceneObject& without) {
     for (const Ref<TapArea>& area : screen->GetAllInChildren<TapArea>())
       if (const Box box = area->Area(); std::max(box.Width(), box.Height()) < kSmall)
         AddSeen(pictures, area->Object(), box);
-    for (const Ref<StageBehind>& stage : screen->GetAllInChildren<StageBehind>())  // its doll can be turned
-      if (const Ref<TapArea> doll = stage->Get<TapArea>()) AddSeen(pictures, doll->Object(), doll->Area());
+    for (const Ref<DollsBehind>& dolls : screen->GetAllInChildren<DollsBehind>()) {
+      const glm::vec2 half = glm::vec2(dolls->room) / 2.f;
+      AddSeen(pictures, dolls->Object(), {-half.x, -half.y, half.x, half.y});
+    }
     for (const Ref<UITexture>& texture : screen->GetAllInChildren<UITexture>()) {
       const Box box = texture->GetBox();
       const float aside = dynamic_cast<StageView*>(texture.get()) ? box.Width() * kBesideDoll : 0;

@@ -2,8 +2,14 @@
 #include <vector>
 
 #include "engine/draw/Painter.h"
+#include "engine/Field.h"
 
-class SceneObject;
+// So much room of a screen belongs to the dolls who stand behind it in space:
+//   <object class="DollsBehind" at="0,30" room="460,260"/>
+class DollsBehind : public Component {
+ public:
+  VALUE(glm::vec2, room, glm::vec2(0));
+};
 
 // Where there is something to read or to see now, so that what lies over all screens finds a free place.
 namespace Written {

@@ -32,6 +32,7 @@ constexpr double kPatience = 5;  // seconds for what is to be tapped to appear
 constexpr double kOpens = 1;     // and to come to rest, with the window that brings it
 constexpr float kRest = 0.1f;
 constexpr float kShade = 0.25f, kClear = 0.01f;
+constexpr Box kMessages{-170, -20, 170, 85};  // where short messages come and go
 constexpr const char* kGuide = "Assets/Art/Guider/shujing.prefab";
 
 // --- How the screens and battles reach it
@@ -200,8 +201,11 @@ GuideOverlay::Stand GuideOverlay::FindStand(const GuiderInfo& row) const {
   const Ref<SceneObject> sides[] = {points ? model2 : model, points ? model2_2 : model_2};
   const Stand wished{sides[row.isInversion ? 1 : 0], {row.guiderX, row.guiderY}};
   std::vector<Box> seen;
-  if (!Hooks::BattleIsOpen())
-    seen = Written::Texts(Object()), std::ranges::copy(Written::Pictures(Object()), std::back_inserter(seen));
+  if (!Hooks::BattleIsOpen()) {
+    seen = Written::Texts(Object());
+    std::ranges::copy(Written::Pictures(Object()), std::back_inserter(seen));
+    seen.push_back(kMessages);
+  }
   Stand best = wished;
   float least = Cost(wished, wished, seen);
   const glm::vec2 edge = UIRoot::Canvas() / 2.f;

@@ -112,6 +112,20 @@ TEST_F(CharactersTest, EachStepMakesHerStrongerAndLasts) {
   EXPECT_TRUE(person.WaitFor([] { return UserInstance::MyRole(1)->level == 50; }, 5)) << "the player still hears of it";
 }
 
+TEST_F(CharactersTest, AllSkillsRiseTogetherAndShowIt) {
+  Play("level60");
+  Hers().level = 11, Hers().skill1Level = 1, Hers().rebirth = 0;
+  server::Growth::Look(me(), Hers());
+  OpenHub();
+  OpenRole("技能");
+  ASSERT_TRUE(person.Sees("Lv 1", 2)) << Texts();
+  person.Tap("一键升级");
+  person.Tap("确定");
+  EXPECT_TRUE(person.Sees("Lv 11", 5)) << Texts();
+  person.Wait(3);
+  EXPECT_TRUE(person.Sees("Lv 11", 1)) << Texts();
+}
+
 // Without the goods nothing happens to her, and nothing is taken.
 TEST_F(CharactersTest, WhatCannotBePaidChangesNothing) {
   Play("level120");
