@@ -3,6 +3,7 @@
 #include "features/league/LeagueInfoMgr.h"
 #include "features/social/OtherPlayerInfoController.h"
 #include "requests/ReqLeagueMemberMgr.h"
+#include "ui/NameLabel.h"
 #include "ui/View.h"
 
 namespace {
@@ -75,6 +76,7 @@ void LeagueMemberMgrView::Select(int64_t playerId) {
 }
 void LeagueMemberMgrView::ShowSelected(const Rec<OtherPlayer>& player) {
   card->init(player);
+  ShowName(*card->nameLabel, player->name, 190);
   auto find = [&](int64_t id) { return members_.Find([&](auto& m) { return m->playerId == id; }); };
   const Rec<LeaguePlayer> member = find(player->playerId), me = find(UserInstance::UserData()->playerId);
   if (!member) return;
