@@ -10,6 +10,7 @@ extern "C" {
 #include <cmath>
 #include <deque>
 
+#include "engine/Background.h"
 #include "engine/Sound.h"
 
 namespace {
@@ -26,64 +27,24 @@ struct Freed {
 using Packet = std::unique_ptr<AVPacket, Freed<av_packet_free>>;
 using Frame = std::unique_ptr<AVFrame, Freed<av_frame_free>>;
 using Decoder = std::unique_ptr<AVCodecContext, Freed<avcodec_free_context>>;
-}  // namespace
 
-struct Film {
-  std::unique_ptr<AVFormatContext, Freed<avformat_close_input>> file;
-  Decoder picture, sound;
-  int pictureStream = -1, soundStream = -1;
-  std::deque<Packet> packets;  // of the pictures still to come
-  Frame next{av_frame_alloc()};
-  bool hasNext = false, ended = false;
-  std::unique_ptr<SwsContext, decltype(&sws_freeContext)> colours{nullptr, sws_freeContext};
-  std::vector<uint8_t> pixels;
-  double time = -1, length = 0;  // the time is before the start until the first step
-  Rec<SoundVoice> voice = New<SoundVoice>();
+// A film's sound, which is decoded at once: films are short.
+struct SoundTrack {
+  Decoder decoder;
+  std::deque<Packet> packets;
+  std::vector<short> samples;
+  SwrContext* mixer = nullptr;
 
-  bool Open(const std::string& path) {
-    AVFormatContext* opened = nullptr;
-    if (avformat_open_input(&opened, path.c_str(), nullptr, nullptr) < 0) return false;
-    file.reset(opened);
-    if (avformat_find_stream_info(opened, nullptr) < 0) return false;
-    picture = OpenDecoder(AVMEDIA_TYPE_VIDEO, pictureStream);
-    sound = OpenDecoder(AVMEDIA_TYPE_AUDIO, soundStream);
-    if (!picture || picture->width <= 0 || picture->height <= 0) return false;
-    std::vector<short> samples = ReadAll();
-    voice->SetClip(SoundClip::Make(samples.data(), samples.size(), 2, kRate));
-    return Decode();
-  }
-
-  Decoder OpenDecoder(AVMediaType type, int& stream) {
-    const AVCodec* codec = nullptr;
-    stream = av_find_best_stream(file.get(), type, -1, -1, &codec, 0);
-    if (stream < 0 || !codec) return {};
-    Decoder decoder(avcodec_alloc_context3(codec));
-    avcodec_parameters_to_context(decoder.get(), file->streams[stream]->codecpar);
-    if (avcodec_open2(decoder.get(), codec, nullptr) < 0) return {};
-    return decoder;
-  }
-
-  // Films are short: their packets are kept, and the sound is decoded at once.
-  std::vector<short> ReadAll() {
-    std::vector<short> samples;
-    SwrContext* mixer = nullptr;
-    for (Packet packet(av_packet_alloc()); av_read_frame(file.get(), packet.get()) >= 0;) {
-      if (packet->stream_index == pictureStream) {
-        packets.push_back(std::move(packet));
-        packet.reset(av_packet_alloc());
-      } else {
-        if (sound && packet->stream_index == soundStream) DecodeSound(packet.get(), mixer, samples);
-        av_packet_unref(packet.get());
-      }
-    }
-    if (sound) DecodeSound(nullptr, mixer, samples);
+  std::vector<short> Decode() {
+    for (const Packet& packet : packets) Decode(packet.get());
+    if (decoder) Decode(nullptr);
     swr_free(&mixer);
-    return samples;
+    return std::move(samples);
   }
 
-  void DecodeSound(const AVPacket* packet, SwrContext*& mixer, std::vector<short>& samples) {
-    avcodec_send_packet(sound.get(), packet);
-    for (Frame frame(av_frame_alloc()); avcodec_receive_frame(sound.get(), frame.get()) >= 0;) {
+  void Decode(const AVPacket* packet) {
+    avcodec_send_packet(decoder.get(), packet);
+    for (Frame frame(av_frame_alloc()); avcodec_receive_frame(decoder.get(), frame.get()) >= 0;) {
       AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
       if (!mixer) {
         swr_alloc_set_opts2(&mixer, &stereo, AV_SAMPLE_FMT_S16, kRate, &frame->ch_layout,
@@ -97,6 +58,52 @@ struct Film {
       int got = swr_convert(mixer, &into, room, const_cast<const uint8_t**>(frame->extended_data), frame->nb_samples);
       samples.resize(before + static_cast<size_t>(std::max(got, 0)) * 2);
     }
+  }
+};
+}  // namespace
+
+struct Film {
+  std::unique_ptr<AVFormatContext, Freed<avformat_close_input>> file;
+  Decoder picture;
+  int pictureStream = -1, soundStream = -1;
+  std::deque<Packet> packets;  // of the pictures still to come
+  Frame next{av_frame_alloc()};
+  bool hasNext = false, ended = false;
+  std::unique_ptr<SwsContext, decltype(&sws_freeContext)> colours{nullptr, sws_freeContext};
+  std::vector<uint8_t> pixels;
+  double time = -1, length = 0;  // the time is before the start until the first step
+  Rec<SoundVoice> voice = New<SoundVoice>();
+  std::optional<Background<std::vector<short>>> sound;  // until the film begins
+
+  bool Open(const std::string& path) {
+    AVFormatContext* opened = nullptr;
+    if (avformat_open_input(&opened, path.c_str(), nullptr, nullptr) < 0) return false;
+    file.reset(opened);
+    if (avformat_find_stream_info(opened, nullptr) < 0) return false;
+    picture = OpenDecoder(AVMEDIA_TYPE_VIDEO, pictureStream);
+    auto track = std::make_shared<SoundTrack>();
+    track->decoder = OpenDecoder(AVMEDIA_TYPE_AUDIO, soundStream);
+    if (!picture || picture->width <= 0 || picture->height <= 0) return false;
+    ReadAll(*track);
+    sound.emplace([track] { return track->Decode(); });
+    return Decode();
+  }
+
+  Decoder OpenDecoder(AVMediaType type, int& stream) {
+    const AVCodec* codec = nullptr;
+    stream = av_find_best_stream(file.get(), type, -1, -1, &codec, 0);
+    if (stream < 0 || !codec) return {};
+    Decoder decoder(avcodec_alloc_context3(codec));
+    avcodec_parameters_to_context(decoder.get(), file->streams[stream]->codecpar);
+    if (avcodec_open2(decoder.get(), codec, nullptr) < 0) return {};
+    return decoder;
+  }
+
+  void ReadAll(SoundTrack& track) {
+    for (Packet packet(av_packet_alloc()); av_read_frame(file.get(), packet.get()) >= 0;
+         packet.reset(av_packet_alloc()))
+      if (packet->stream_index == pictureStream) packets.push_back(std::move(packet));
+      else if (track.decoder && packet->stream_index == soundStream) track.packets.push_back(std::move(packet));
   }
 
   double TimeOf(const AVFrame* frame) const {
@@ -132,8 +139,13 @@ struct Film {
   }
 
   void Move(double seconds) {
-    if (time < 0) time = 0, voice->Play();
-    else time += seconds;
+    if (sound) {
+      if (!sound->Done()) return;
+      const std::vector<short> samples = sound->Take();
+      sound.reset();
+      voice->SetClip(SoundClip::Make(samples.data(), samples.size(), 2, kRate));
+      time = 0, voice->Play();
+    } else time += seconds;
     if (voice->IsPlaying() && std::abs(voice->Seconds() - time) > kDrift) time = voice->Seconds();
   }
 
