@@ -60,6 +60,7 @@ class ChallengeItem : public Component {
   void ShowCards();
   void ShowTower();
   void ShowArena();
+  void ShowTrial();
 
  private:
   void Left(const char* begins, int left, int most);
@@ -82,7 +83,7 @@ void Enter(const Rec<ChallengeDefine>& define) {
 struct Mode {
   const char* module;
   void (*enter)(const Rec<ChallengeDefine>&);
-  void (ChallengeItem::*showLeft)();  // none: the template's text stays
+  void (ChallengeItem::*showLeft)();
 };
 constexpr Mode kModes[] = {
     {"Starpve", Enter<StarpveController>, &ChallengeItem::ShowCards},
@@ -91,7 +92,7 @@ constexpr Mode kModes[] = {
     {"SuperPvp", Enter<SuperPvpController>, &ChallengeItem::ShowArena},
     {"Gold", Enter<GoldBattleController>, &ChallengeItem::ShowTries},
     {"Exp", Enter<GoldBattleController>, &ChallengeItem::ShowTries},
-    {"LeagueTrial", Enter<LeagueTrialController>, nullptr},
+    {"LeagueTrial", Enter<LeagueTrialController>, &ChallengeItem::ShowTrial},
 };
 const Mode* ModeOf(const ChallengeDefine& cd) {
   const Mode* found = std::ranges::find(kModes, cd.module, [](const Mode& m) { return std::string_view(m.module); });
@@ -163,7 +164,7 @@ void ChallengeItem::InitInfo() {
   const RedPoint& news = UserInstance::instance->RedPoint;
   Countdown::Stop(info);
   if (!open) info->SetText(fmt::format("[87523e]{}级开启[-]", cd->enterLimit));
-  else if (const Mode* mode = ModeOf(*cd); mode && mode->showLeft) (this->*mode->showLeft)();
+  else if (const Mode* mode = ModeOf(*cd)) (this->*mode->showLeft)();
   mask->SetActive(!open);
   Get<TapArea>()->SetEnabled(open);
   DisplayHelper::ShowRedPoint(&Object(),
@@ -196,6 +197,8 @@ void ChallengeItem::ShowArena() {
   const int most = kArenaFightsADay + VipAllows(&VipConst::arenaBattleCount);
   Left("可挑战", most - arena.count, most);
 }
+
+void ChallengeItem::ShowTrial() { info->SetText(UserInstance::UserData()->leagueId ? "可以参加" : "加入家族后参加"); }
 
 void ChallengeItem::EnterModule() {
   const Mode* mode = ModeOf(*cd);
