@@ -105,17 +105,22 @@ struct SkillCloseup : ICloseup {
         break;
       case Shot::Past: Eye().Play(caster, caster_->closeLookPos->Position() + up, s.shot);
     }
-    HideNearest();
+    HideNearest(s.kind == Shot::Defender ? defender_ : nullptr);
   }
-  // In a full team somebody may stand right before the camera, and would fill the picture.
-  void HideNearest() {
-    constexpr float kRoom = 0.7f;
+  // In full teams somebody may stand right before the camera, and would fill the picture.
+  void HideNearest(const Ref<Charactor>& shown) {
+    constexpr float kRoom = 0.7f;  // bosses need more
+    for (const Ref<Charactor>& unit : std::exchange(hidden_, {}))  // the second shot is of them, perhaps
+      if (unit) BaseSkillCost::SetLayer(unit->Object(), true);
     const glm::vec3 eye = Eye().closeCamera->Object().Position();
-    for (const Ref<Charactor>& unit : caster_->team->charactors) {
-      if (!unit || unit == caster_ || unit == defender_) continue;
-      const glm::vec3 way = unit->Object().Position() - eye;
-      if (glm::length(glm::vec2(way.x, way.z)) < kRoom) BaseSkillCost::SetLayer(unit->Object(), false);
-    }
+    for (const Ref<Team>& team : ScenceInit::instance()->l->teams)
+      for (const Ref<Charactor>& unit : team->charactors) {
+        if (!unit || unit == caster_ || unit == shown) continue;
+        const glm::vec3 way = unit->Object().Position() - eye;
+        if (glm::length(glm::vec2(way.x, way.z)) >= kRoom * unit->Object().LocalScale().x) continue;
+        BaseSkillCost::SetLayer(unit->Object(), false);
+        if (helps_ == (unit->isLeft == caster_->isLeft)) hidden_.push_back(unit);
+      }
   }
   // Whoever stands beside the one struck would stand before the camera.
   void HideNeighbours() {
@@ -132,6 +137,7 @@ struct SkillCloseup : ICloseup {
   }
   const Row& kind_;
   Ref<Charactor> caster_, defender_;
+  std::vector<Ref<Charactor>> hidden_;  // of those whom the skill is for
   Ref<SceneObject> aim_;
   bool helps_ = false;  // her own side
 };

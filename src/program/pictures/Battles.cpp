@@ -50,22 +50,25 @@ PICTURE(battle_texts) {
   for (const Ref<Team>& team : live.teams)
     for (const Ref<Charactor>& unit : team->charactors) unit->hpBarState->SetShow(true), unit->UpdateTk2dUiPosition();
 }
-// What one character does, by --of; monsters come from the other side. With --strip .25 one sees it in a row.
+// What one character does, by --of; monsters come from the other side. With --strip .25 one sees it in a row. A full team and
+// a boss leave a close-up the least room.
 static void OneActs(int skill) {
+  constexpr int kBoss = 1025;
   const int who = Pictures::Of(20);
   const bool monster = who > 1000;
-  std::vector<int> friends{1, 2, 3, 4, 5, 7}, foes{1002, 1007, 1005};
+  std::vector<int> friends{1, 2, 3, 4, 5, 7}, foes{1002, kBoss, 1005};
   std::erase(friends, who);
   friends.resize(5);
   friends.push_back(who);
   if (monster) friends = {who, 1007, 1005}, foes = {4, 6, 8};
   BattleSketch battle;
   for (int id : monster ? foes : friends) battle.Left(id, 900);
-  for (int id : monster ? friends : foes) battle.Right(id, 9000);
+  for (int id : monster ? friends : foes) battle.Right(id, 9000).roleInfo->npcType = id == kBoss;
   const Rec<SkillConst> row = XmlSysConfig::SkillList().Find([&](auto& s) { return s->id == skill; });
   const bool helps = row && row->target == SkillConst::TARGET_OWN, one = !row || row->targetCount == 1;
+  std::rotate(friends.begin(), friends.begin() + 2, friends.end());  // who is helped first stands before her
   battle.Act(who, skill, helps ? friends : one ? std::vector{foes[1]} : foes, helps ? 50 : -286);
-  battle.Act(monster ? foes[1] : 1007, 1, {friends[2]}, -10);
+  battle.Act(foes[1], 1, {friends[2]}, -10);
   BaseSkillCost::CloseupDraw() = {};  // the first skill has its close-up
   Watch(battle);
 }
