@@ -16,7 +16,7 @@ Routine AutoClickController::CountDown() {
   UIToggle->SetQuietly(true);
   co_await EndOfFrame();
   for (int left = 3; *isAutoClick && UIToggle->IsOn() && !NewbieGuideView::Shows(); --left) {
-    if (left == 0) co_return next();
+    if (left == 0) co_return countdown->SetText(""), next();
     countdown->SetText(left);
     co_await Seconds(1);
   }

@@ -109,7 +109,7 @@ struct SkillCloseup : ICloseup {
   }
   // In full teams somebody may stand right before the camera, and would fill the picture.
   void HideNearest(const Ref<Charactor>& shown) {
-    constexpr float kRoom = 0.7f;  // bosses need more
+    constexpr float kRoom = 0.7f;                                  // bosses need more
     for (const Ref<Charactor>& unit : std::exchange(hidden_, {}))  // the second shot is of them, perhaps
       if (unit) BaseSkillCost::SetLayer(unit->Object(), true);
     const glm::vec3 eye = Eye().closeCamera->Object().Position();

@@ -57,7 +57,7 @@ void CharactorState_Die::Start() {
   constexpr float kFade = 0.2f;
   chara->ChangeModel(false);  // in its own form
   BattleHud::ins().ShakeHead(*chara);
-  if (chara->hpBarState) chara->hpBarState->SetCurrHp(0), chara->hpBarState->SetShow(false);
+  chara->SetHp(0, 0);  // the line's snapshots may come later, and the top bar turns to whoever stands
   if (!chara->animator || chara->animator->Is(NameOf(AnimState::f_Die)) || !chara->Object().Active()) return Over();
   chara->animator->CrossFade(NameOf(AnimState::f_Die), kFade);
   Events().onDie.Add(On(this, &CharactorState_Die::ShowDieFx));

@@ -2,6 +2,7 @@
 #include "battle/FlyNumber.h"
 #include "battle/MoveStates.h"
 #include "battle/Projectile.h"
+#include "battle/ReactionStates.h"
 #include "battle/Runner.h"
 #include "battle_view/HpBarState.h"
 #include "engine/draw3d/Animator.h"
@@ -82,6 +83,13 @@ TEST_F(Units, WhatIsThrownArrivesOnASlowDeviceToo) {
   for (double frame : {0.15, 0.33, 0.33}) Loop::Step(frame);
   EXPECT_EQ(arrived, 1);
   EXPECT_FALSE(shot) << "it stays where it has arrived";
+}
+
+// A pet's line ends long after its victims are gone: the top bar would show them unhurt.
+TEST_F(Units, WhoFallsHasNoHitPointsLeftAtOnce) {
+  unit->Object().Add<CharactorState_Die>();
+  Loop::Step(0.02);
+  EXPECT_TRUE(unit->IsDead());
 }
 
 TEST_F(Units, ABuffIsCarriedOnceAndLeavesNothingBehind) {
