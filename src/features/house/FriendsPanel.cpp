@@ -154,10 +154,12 @@ void FriendsPanel::ShowInvitations(const List<PlayerFriendInfo>& list) {
   List<PlayerFriendInfo> sorted = list;
   SortBy(sorted, [](auto& f) { return -f->inviteStatus; });
   FillGrid<FriendHouseInfo>(
-      grid_friend, item_friend, sorted, [this](FriendHouseInfo& row, const Rec<PlayerFriendInfo>& info) {
+      grid_friend, item_friend, sorted,
+      [this](FriendHouseInfo& row, const Rec<PlayerFriendInfo>& info) {
         row.InitInvite(*info);
         row.button_name->onClick.Set(On(this, [this, row = Ref(&row), info] { Invite(row, info); }));
-      });
+      },
+      noFriends);
 }
 void FriendsPanel::Invite(const Ref<FriendHouseInfo>& row, const Rec<PlayerFriendInfo>& info) {
   auto invited = [row, info](bool good) {

@@ -41,6 +41,7 @@ class FriendsPanel : public Component {
   FIELD(SceneObject, scrollView_invite);
   FIELD(Grid, grid_friend);
   FIELD(FriendHouseInfo, item_friend);
+  FIELD(SceneObject, noFriends);
 
   void OnClickFriendButton();                 // in or out
   void InitInviateFriendInfo(int64_t event);  // who could repair this
