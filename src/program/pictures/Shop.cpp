@@ -1,3 +1,4 @@
+#include "boot/platform/VqSDKController.h"
 #include "entities/AwardConfig.h"
 #include "entities/Mall.h"
 #include "entities/MallConst.h"
@@ -97,7 +98,10 @@ PICTURE(choice_pack, "level60") {
   pack->lootInfo = "0,43,20;0,44,20;0,45,10;0,47,5;0,89,5";
   GlobalManager::instance->useSpecialGiftPackController->show(pack);
 }
-PICTURE(order, "level60") { GlobalManager::instance->messageChargeController->Show(); }
+PICTURE(order, "level60") {
+  SceneObject::FindInScene("UIManager")->Add<VqSDKController>();  // knows the order
+  GlobalManager::instance->messageChargeController->Show();
+}
 PICTURE(pay_ways, "level60") { GlobalManager::instance->messagerRechargeController->Show(Offer(0, "680钻石", 68)); }
 PICTURE(vip_up, "level60") { GlobalManager::instance->vipLevelUpContriller->Show(7); }
 PICTURE(charge_offer, "level60") { GlobalManager::instance->ChargePopUpController->Show(); }
