@@ -84,7 +84,7 @@ void WindowFrame::SetOutside(std::string_view handler) { outside_ = handler, Lay
 void WindowFrame::Lay() {
   constexpr float kBorder = 3, kStrip = 44, kLace = 7;
   const glm::vec2 half = size_ / 2.f;
-  SceneObject* dim = Sprite("dim", "white", {0, 0}, {3000, 2000});
+  SceneObject* dim = Sprite("dim", "white", {0, 0}, {9000, 6000});  // covers the screen also while it grows
   dim->Get<Widget>()->SetColour(kDim);
   dim->GetOrAdd<TapArea>()->click = outside_.value_or(close_);
   dim->SetActive(dim_);
