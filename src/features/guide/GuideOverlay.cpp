@@ -264,12 +264,16 @@ Ref<TapArea> GuideOverlay::FindTarget() const {
     if (screen.get() == &Object() || !screen->ActiveSelf()) continue;
     int place = 0;
     for (const Ref<TapArea>& area : screen->GetAllInChildren<TapArea>())
-      if (area->CanBePicked() && fits(*area) && place++ == wanted) return Reachable(*area) ? area : Ref<TapArea>();
+      if (area->CanBePicked() && fits(*area) && !FillsScreen(*area) && place++ == wanted)
+        return Reachable(*area) ? area : Ref<TapArea>();
   }
   return {};
 }
 
 Box GuideOverlay::BoxOf(const TapArea& target) const { return Written::OnCanvas(target.Object(), target.Area()); }
+
+// All beside a pop-up does what its button does: that is not where the finger points, also while the pop-up grows.
+bool GuideOverlay::FillsScreen(const TapArea& target) { return target.Area().Width() > UIRoot::Canvas().x; }
 
 // Nothing but its own screen and this overlay lies over it.
 bool GuideOverlay::Reachable(const TapArea& target) const {

@@ -52,6 +52,7 @@ class GuideOverlay : public Component {
   float Cost(const Stand& stand, const Stand& wished, const std::vector<Box>& seen) const;
   void PlaceFinger(const GuiderInfo& row);
   void Light(const Box& box);
+  static bool FillsScreen(const TapArea& target);
   bool Reachable(const TapArea& target) const;
   Ref<TapArea> FindTarget() const;
   Box BoxOf(const TapArea& target) const;  // on the canvas

@@ -129,8 +129,10 @@ struct GuideRoad : Session {
       Note();
       if (DragsForTheGuide()) continue;
       const Ref<GuideOverlay> overlay = GuideOverlay::Instance();
-      if (const auto at = overlay ? overlay->TapHere() : std::nullopt) person.TapAt(At(*at));
-      else if (!overlay && Person::Find("选择帮手")) TakeHelper();
+      if (const auto at = overlay ? overlay->TapHere() : std::nullopt) {
+        EXPECT_LT(std::abs(at->x), UIRoot::Canvas().x / 2) << trail << "points beyond the screen";
+        person.TapAt(At(*at));
+      } else if (!overlay && Person::Find("选择帮手")) TakeHelper();
       else if (!overlay) person.TapAt(At({0, -210}));
       person.Wait(0.4);
     }
