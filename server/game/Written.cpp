@@ -33,4 +33,10 @@ int Written::FaultOfPlayersName(const World& world, const std::string& name) {
     if (other->player && other->player->name == name) return kTaken;
   return 0;
 }
+
+std::string Written::AsCode(std::string text) {
+  std::erase_if(text, [](unsigned char c) { return std::isspace(c); });
+  std::ranges::transform(text, text.begin(), [](unsigned char c) { return static_cast<char>(std::toupper(c)); });
+  return text;
+}
 }  // namespace server

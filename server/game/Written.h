@@ -13,5 +13,7 @@ std::string Plain(const std::string& text);
 bool IsName(const std::string& text);
 // Why somebody cannot take this name: the code of the refusal, or 0.
 int FaultOfPlayersName(const World& world, const std::string& name);
+// A code as it is stored, however somebody types it: small letters, blanks around it and inside.
+std::string AsCode(std::string text);
 }  // namespace Written
 }  // namespace server

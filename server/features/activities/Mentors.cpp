@@ -25,9 +25,8 @@ List<int>& StudentTook(Account& me) { return me.kept.Get<List<int>>("mentor.grew
 std::string& Contact(Account& me) { return me.kept.Get<std::string>("mentor.contact"); }
 
 std::string Code(const Account& me) { return "IV" + std::to_string(me.id); }
-Account* OfCode(World& world, std::string code) {  // as somebody types it
-  std::erase_if(code, [](unsigned char c) { return std::isspace(c); });
-  std::ranges::transform(code, code.begin(), [](unsigned char c) { return static_cast<char>(std::toupper(c)); });
+Account* OfCode(World& world, const std::string& typed) {
+  const std::string code = Written::AsCode(typed);
   if (!code.starts_with("IV")) return nullptr;
   Account* who = world.Find(std::atoll(code.c_str() + 2));
   return who && who->player ? who : nullptr;

@@ -51,7 +51,8 @@ bool Wear(Account& me, int type, int id) {
   return true;
 }
 
-List<Award> Exchange(Account& me, const std::string& code) {
+List<Award> Exchange(Account& me, const std::string& typed) {
+  const std::string code = Written::AsCode(typed);
   for (const std::string& line : Texts::Split(Content::ReadShipped("giftcodes").value_or(""), "\n")) {
     const std::vector<std::string> words = Texts::Words(line, " ");
     if (words.size() != 2 || words[0] != code) continue;

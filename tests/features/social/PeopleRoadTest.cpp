@@ -134,7 +134,7 @@ TEST_F(PeopleRoad, ACodeBringsItsThingsOnce) {
     OpenPage();
     Press("兑换码");
     TapAt(480, 248);
-    person.Type("WELCOME2026");
+    person.Type("Welcome2026 ");
     Press("兑换");
     EXPECT_TRUE(person.Sees(answer, 5)) << Texts();
     EXPECT_EQ(server::Mails::Of(me()).size(), mails + 1);
