@@ -86,13 +86,12 @@ void TenLuckyDrawView::ShowPromotion() {
   rightLabelPromotion->SetText(parts.empty() ? "" : parts.back());
 }
 
-void TenLuckyDrawView::OnClick_Green() {
-  const bool unfolds = green->info->ActiveSelf();
-  green->Fold(!unfolds), blue->Fold(true);
-}
-void TenLuckyDrawView::OnClick_Blue() {
-  const bool unfolds = blue->info->ActiveSelf();
-  blue->Fold(!unfolds), green->Fold(true);
+void TenLuckyDrawView::OnClick_Green() { Toggle(*green, *blue); }
+void TenLuckyDrawView::OnClick_Blue() { Toggle(*blue, *green); }
+void TenLuckyDrawView::Toggle(DrawPool& pool, DrawPool& other) {
+  const bool unfolds = pool.info->ActiveSelf();
+  pool.Fold(!unfolds), other.Fold(true);
+  toggled.Open(), toggled.Pass();
 }
 void TenLuckyDrawView::ToggleSkipAnim() {
   const bool skips = !SkipAnim();
@@ -105,6 +104,7 @@ void TenLuckyDrawView::OnDisplayAwardButtonClick() {
 // --- Drawing
 
 void TenLuckyDrawView::OnClickDraw(const UiEvent& e) {
+  if (toggled.Closed()) return;
   auto button = e.source->GetInParents<TenLuckyDrawButton>();
   BuyNew(button->buyWay, button->poolId, button->count);
 }

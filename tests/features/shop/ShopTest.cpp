@@ -80,6 +80,24 @@ TEST_F(Shop, ADrawnCharacterIsStillThereAfterARestart) {
   EXPECT_TRUE(me().extra->fighters.Find([&](auto& role) { return role->roleId == somebody; }));
 }
 
+// The button for ten draws appears where the pool was unfolded.
+TEST_F(Shop, ASecondTapThatUnfoldsAPoolDrawsNothing) {
+  Begin("level60", 5000);
+  Open();
+  hub()->magic->Clicked({});
+  Loop::StepFor(1);
+  const auto drawTen = [] {
+    for (auto& pool : UIManager::getGameObject()->GetAllInChildren<DrawPool>())
+      if (pool->buttons->ActiveSelf()) pool->ten->Get<Button>()->Clicked({});
+    Loop::StepFor(1);
+  };
+  TapAndWait("查看", 0.1);
+  drawTen();
+  EXPECT_NE(Texts().find("契约10次"), std::string::npos) << Texts();
+  drawTen();
+  EXPECT_EQ(Texts().find("契约10次"), std::string::npos) << Texts();
+}
+
 TEST_F(Shop, WhoHasTooFewDiamondsChargesBuysAndUsesWhatHeBought) {
   Begin("new", 10);
   UIManager::NextMoudle(New<ShopMallController>());
