@@ -167,13 +167,15 @@ TEST_F(Shop, ThePurchasePopUpMindsLimitsAndDiamonds) {
   Begin("level60", 100);
   static int bought;
   bought = 0;
-  auto open = [](const Rec<Mall>& mall, int type = GoodsAttributeController::MALL) {
+  auto open = [](const Rec<Mall>& mall, double seconds = 0.5) {
     auto& shop = *GlobalManager::instance->goodsAttributeController;
     shop.callBackWhitParam = [](int count) { bought = count; };
-    shop.Show(mall, type);
-    Loop::StepFor(0.5);
+    shop.Show(mall, GoodsAttributeController::MALL);
+    Loop::StepFor(seconds);
   };
-  open(Offer(20, 3));
+  open(Offer(20, 3), 0.3);
+  TapAndWait("购买");
+  EXPECT_EQ(me().player->diamond, 100) << "bought by the second of two taps on the offer";
   TapAndWait("+10", 0.1);
   TapAndWait("购买");
   EXPECT_NE(Texts().find("购买数量超出限购数量，已为您重设为最大数量"), std::string::npos) << Texts();
