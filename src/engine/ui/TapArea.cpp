@@ -1,5 +1,6 @@
 #include "engine/ui/TapArea.h"
 
+#include "engine/Clock.h"
 #include "engine/Report.h"
 #include "engine/ui/Bounds.h"
 #include "engine/ui/UIRoot.h"
@@ -37,5 +38,8 @@ void TapArea::Clicked(const Pointer&) {
   if (!Gone()) CallView(click);
 }
 
-void TapArea::OnEnable() { UIRoot::Rebuild(Object()); }
+void TapArea::OnEnable() {
+  since_ = Clock::Real();
+  UIRoot::Rebuild(Object());
+}
 void TapArea::OnDisable() { UIRoot::Rebuild(Object()); }

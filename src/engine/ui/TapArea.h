@@ -31,6 +31,7 @@ class TapArea : public Component {
   void SetCollider(bool on) { collider_ = on; }  // off: the tap goes to what lies behind, though the rest stays on
   bool Collider() const { return collider_; }
   bool CanBePicked() const { return collider_ && ActiveAndEnabled(); }
+  double Since() const { return since_; }  // when it came, by the real clock
   virtual Box Area() const;
   void SetSize(glm::vec2 size) { size_ = size; }  // 0: its widget's, or its content's
   void SetCenter(glm::vec2 center) { center_ = center; }
@@ -56,6 +57,7 @@ class TapArea : public Component {
 
  private:
   bool collider_ = true;
+  double since_ = 0;
   glm::vec2 size_{0}, center_{0};
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Clock.h"
 #include "engine/Input.h"
 #include "engine/Loop.h"
 #include "engine/PerRun.h"
@@ -14,14 +15,26 @@ struct Finger {
   Ref<TapArea> pressed;
   Ref<Component> taker;  // of its drag
   bool dragged = false;
+  bool meant = true;  // false: it clicks nothing
 };
 struct State {
   std::vector<Pointer> pointers;
   std::vector<Finger> fingers;  // side by side with them
   Ref<TapArea> chosen;
   std::vector<const void*> blockers;
+  double tappedAt = -1;  // the last time that a finger went down, and where
+  glm::vec2 tapped{0};
 };
 PerRun<State> s;
+
+// Whoever taps twice means what was there the first time, not a button that has come under the finger since.
+bool IsMeant(const TapArea* area, glm::vec2 at) {
+  constexpr double kTwice = 0.45;  // seconds
+  constexpr float kThere = 24;     // units
+  const double before = std::exchange(s->tappedAt, Clock::Real());
+  const glm::vec2 there = std::exchange(s->tapped, at);
+  return !area || before + kTwice < Clock::Real() || glm::distance(at, there) > kThere || area->Since() <= before;
+}
 
 // All tap areas of an object hear what happens to it: a toggle and a button, say.
 template <class F>
@@ -67,7 +80,7 @@ void Release(Pointer& p, Finger& f, TapArea* over) {
   if (pressed) FindTaker(&pressed->Object(), [](DragTaker& t) { return t.PressedBelow(false), false; });
   Tell(pressed, [&](TapArea& a) { a.Pressed(false, p); });
   if (DragTaker* taker = TakerOf(f)) taker->EndDrag(p);
-  if (pressed && pressed == below && !taken) Tell(pressed, [&](TapArea& a) { a.Clicked(p); });
+  if (pressed && pressed == below && !taken && f.meant) Tell(pressed, [&](TapArea& a) { a.Clicked(p); });
 }
 
 void Follow(const Input::Touch& touch, UIRoot& root) {
@@ -87,7 +100,7 @@ void Follow(const Input::Touch& touch, UIRoot& root) {
   if (touch.pressed) p.begin = at;
   TapArea* over = root.Pick(at);
   p.over = over ? &over->Object() : nullptr;
-  if (touch.pressed) Press(p, f, over);
+  if (touch.pressed) f.meant = IsMeant(over, at), Press(p, f, over);
   else Move(p, f);
   if (touch.released) Release(p, f, root.Pick(at));
   if (i < s->pointers.size()) s->pointers[i] = p, s->fingers[i] = f;

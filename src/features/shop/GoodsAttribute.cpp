@@ -18,7 +18,6 @@
 #include "state/UserInstance.h"
 #include "ui/Awards.h"
 #include "ui/AwardStrip.h"
-#include "ui/Guard.h"
 #include "ui/HoldToRepeat.h"
 #include "ui/MessageController.h"
 #include "ui/NewbieGuideView.h"
@@ -46,7 +45,6 @@ class GoodsAttribute : public EasySmallView {
   Callback<int> callBackWhitParam;
 
   void init(const Rec<Mall>& mall, int type, bool isShowPlusTen);
-  void Buy();
   HANDLER(OnClickBuy);
   HANDLER(OnClickPlusOne);
   HANDLER(OnClickPlusTen);
@@ -63,7 +61,6 @@ class GoodsAttribute : public EasySmallView {
   void CallBackBuyGoods(const List<Award>& awards);
   Routine Finish();
 
-  Guard appeared{0.45};  // its button grows under the finger: a second tap on the offer must not buy
   Rec<Mall> mMall;
   int buyNum = 1, sourcesType = 0, owned = 0;
   bool isShowPlus = true;  // more than one can be bought
@@ -98,21 +95,20 @@ void GoodsAttributeController::Show(const Rec<Mall>& mall, int type, Callback<> 
     view->callBack = back, view->callBackWhitParam = bought;
     view->init(mall, type, isShowPlusTen);
     view->InitWindow();
-    NewbieGuideView::Join("goodsAttribute", view.get(), {{"OnClickBuy", &GoodsAttribute::Buy}});
-    if (isAutoBuy) view->Buy();
+    NewbieGuideView::Join("goodsAttribute", view.get(), {{"OnClickBuy", &GoodsAttribute::OnClickBuy}});
+    if (isAutoBuy) view->OnClickBuy();
   });
 }
 
 void GoodsAttributeController::Close() { CloseWindow(); }
 void GoodsAttributeController::OnClickBuy() {
-  if (goView) goView->Buy();
+  if (goView) goView->OnClickBuy();
 }
 
 // --- What it shows
 
 void GoodsAttribute::init(const Rec<Mall>& mall, int type, bool isShowPlusTen) {
   mMall = mall, sourcesType = type, isShowPlus = isShowPlusTen;
-  appeared.Pass();
   if (!isShowPlus) {
     countBlock->SetLocalPosition({kCountAlone, countBlock->LocalPosition().y, 0});
     for (auto* button : {&plusTenGo, &plusOne, &MinusOne}) (*button)->SetActive(false);
@@ -163,10 +159,6 @@ void GoodsAttribute::Close() { CloseWindow(); }
 // --- Buying
 
 void GoodsAttribute::OnClickBuy() {
-  if (!appeared.Closed()) Buy();
-}
-
-void GoodsAttribute::Buy() {
   if (!isShowPlus) return callBack();
   if (sourcesType == GoodsAttributeController::COMPOUND && !callBack) {
     if (buyNum > mMall->limitNum) return;

@@ -91,7 +91,6 @@ void TenLuckyDrawView::OnClick_Blue() { Toggle(*blue, *green); }
 void TenLuckyDrawView::Toggle(DrawPool& pool, DrawPool& other) {
   const bool unfolds = pool.info->ActiveSelf();
   pool.Fold(!unfolds), other.Fold(true);
-  toggled.Open(), toggled.Pass();
 }
 void TenLuckyDrawView::ToggleSkipAnim() {
   const bool skips = !SkipAnim();
@@ -104,7 +103,6 @@ void TenLuckyDrawView::OnDisplayAwardButtonClick() {
 // --- Drawing
 
 void TenLuckyDrawView::OnClickDraw(const UiEvent& e) {
-  if (toggled.Closed()) return;
   auto button = e.source->GetInParents<TenLuckyDrawButton>();
   BuyNew(button->buyWay, button->poolId, button->count);
 }

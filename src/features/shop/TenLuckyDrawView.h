@@ -66,7 +66,6 @@ class TenLuckyDrawView : public EasyBaseView<TenLuckyDrawController> {
   void LeaveCallBack(const Rec<MagicShopNew>& ms);
 
   Guard isClick{1.5};  // a draw was just sent
-  Guard toggled{0.5};  // a pool just unfolded: a second tap there must not pay for ten draws
   int buyWay = 0, pickPoolId = 0, buyCount = 0;
   int beforeFaceLevel = 0;
   List<Award> awardList;

@@ -128,6 +128,23 @@ TEST_F(Stage, ATapPressesReleasesAndClicks) {
   UIPointers::Block(this, false);
 }
 
+TEST_F(Stage, ASecondTapIsNotForWhatHasComeSince) {
+  auto root = Show(R"(<panel class="TapView"><button name="offer" size="50,50"/>
+                      <button name="buy" active="false" depth="5" size="50,50" click="OnBuy"/></panel>)");
+  auto view = root->GetInChildren<TapView>();
+  root->Find("offer")->Get<Button>()->onClick.Set([&] { root->Find("buy")->SetActive(true); });
+  auto bought = [&] {
+    return std::ranges::count_if(std::exchange(view->heard, {}), [](auto& what) { return what.starts_with("buy"); });
+  };
+  Tap(0, 0), Loop::StepFor(.2), Tap(0, 0);
+  EXPECT_EQ(bought(), 0);
+  Tap(0, 0);
+  EXPECT_EQ(bought(), 1) << "it was there at the last tap";
+  root->Find("buy")->SetActive(false);
+  Tap(0, 0), Loop::StepFor(.6), Tap(0, 0);
+  EXPECT_EQ(bought(), 1) << "he has seen it";
+}
+
 TEST_F(Stage, ADragGoesToWhoTakesItAndClicksNothing) {
   auto root = Show(
       R"(<panel class="DragView"><tapArea name="x" size="50,50"/><tapArea name="y" size="50,50" at="100,0"/></panel>)");

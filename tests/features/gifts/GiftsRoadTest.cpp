@@ -72,6 +72,7 @@ TEST_F(GiftsRoad, AdvertisementsSignTurnTheWheelAndEarnGifts) {
   TapAt(322, 266);  // the first gift is for one
   ASSERT_TRUE(person.Sees("1/1", 3)) << Texts();
   const int diamonds = me().player->diamond;
+  person.Wait(0.5);  // he sees that the button under his finger is another one now
   Claim("领取");
   EXPECT_EQ(me().player->diamond, diamonds + 20);
 

@@ -80,24 +80,6 @@ TEST_F(Shop, ADrawnCharacterIsStillThereAfterARestart) {
   EXPECT_TRUE(me().extra->fighters.Find([&](auto& role) { return role->roleId == somebody; }));
 }
 
-// The button for ten draws appears where the pool was unfolded.
-TEST_F(Shop, ASecondTapThatUnfoldsAPoolDrawsNothing) {
-  Begin("level60", 5000);
-  Open();
-  hub()->magic->Clicked({});
-  Loop::StepFor(1);
-  const auto drawTen = [] {
-    for (auto& pool : UIManager::getGameObject()->GetAllInChildren<DrawPool>())
-      if (pool->buttons->ActiveSelf()) pool->ten->Get<Button>()->Clicked({});
-    Loop::StepFor(1);
-  };
-  TapAndWait("查看", 0.1);
-  drawTen();
-  EXPECT_NE(Texts().find("契约10次"), std::string::npos) << Texts();
-  drawTen();
-  EXPECT_EQ(Texts().find("契约10次"), std::string::npos) << Texts();
-}
-
 TEST_F(Shop, WhoHasTooFewDiamondsChargesBuysAndUsesWhatHeBought) {
   Begin("new", 10);
   UIManager::NextMoudle(New<ShopMallController>());
@@ -167,15 +149,13 @@ TEST_F(Shop, ThePurchasePopUpMindsLimitsAndDiamonds) {
   Begin("level60", 100);
   static int bought;
   bought = 0;
-  auto open = [](const Rec<Mall>& mall, double seconds = 0.5) {
+  auto open = [](const Rec<Mall>& mall, int type = GoodsAttributeController::MALL) {
     auto& shop = *GlobalManager::instance->goodsAttributeController;
     shop.callBackWhitParam = [](int count) { bought = count; };
-    shop.Show(mall, GoodsAttributeController::MALL);
-    Loop::StepFor(seconds);
+    shop.Show(mall, type);
+    Loop::StepFor(0.5);
   };
-  open(Offer(20, 3), 0.3);
-  TapAndWait("购买");
-  EXPECT_EQ(me().player->diamond, 100) << "bought by the second of two taps on the offer";
+  open(Offer(20, 3));
   TapAndWait("+10", 0.1);
   TapAndWait("购买");
   EXPECT_NE(Texts().find("购买数量超出限购数量，已为您重设为最大数量"), std::string::npos) << Texts();
