@@ -26,7 +26,6 @@
 #include "state/UserInstance.h"
 #include "ui/ClickEffect.h"
 #include "ui/MessageController.h"
-#include "ui/MessagerView.h"
 #include "ui/MsgToastController.h"
 
 namespace {
@@ -199,12 +198,7 @@ void BattleView::OnForceSkip() { Leave(LeaveBattle(true)); }
 
 static constexpr const char* kLeave = "是否退出";
 void BattleView::OnClick_Exit() { Dialog().Show("提示", kLeave, On(this, &BattleView::Exit), {}); }
-void BattleView::Over() {
-  const Ref<MessagerView> box = Dialog().IsOpen() ? Dialog().view() : nullptr;
-  if (!box || box->lbcontent->Text() != kLeave) return;
-  box->ClickCancel();
-  Invoke(&BattleView::Over, 0.5f);  // it takes no answer right after it has opened
-}
+void BattleView::Over() { Dialog().Withdraw(kLeave); }
 void BattleView::Exit() {
   const RoleExecuteType type = BattleInstance::instance->BATTLE_TYPE;
   Leave(LeaveBattleFor(type == RoleExecuteType::PVE_PROP  ? "GateLootController"

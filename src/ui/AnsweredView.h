@@ -27,6 +27,7 @@ class AnsweredView : public EasySmallView {
     action();
   }
 
+  void Withdraw() { pressed_.Open(), Answer({}); }  // there is nothing to ask any more
   void Hesitate() { pressed_.Pass(); }  // a tap beside the buttons is no answer, nor is the next one right behind it
 
  private:

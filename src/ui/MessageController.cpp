@@ -67,6 +67,9 @@ Ref<MessagerView> MessageController::view() {
 }
 
 bool MessageController::IsOpen() const { return _view && _view->MessageEnabled; }
+void MessageController::Withdraw(const std::string& content) {
+  if (IsOpen() && _view->lbcontent->Text() == content) _view->Withdraw();
+}
 
 void MessageController::One(int level, const std::string& title, const std::string& content, Callback<> actionOK) {
   auto box = view();

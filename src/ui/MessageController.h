@@ -40,8 +40,9 @@ class MessageController : public Living {
                         const std::string& errorLabel);
 
   enum Level { kOrdinary = 0, kRetry = 8, kStays = 10 };
-  Ref<MessagerView> view();  // the open box, or a new one; none without a UI root
-  bool IsOpen() const;       // the player has a message before him
+  Ref<MessagerView> view();                   // the open box, or a new one; none without a UI root
+  bool IsOpen() const;                        // the player has a message before him
+  void Withdraw(const std::string& content);  // closes the box if it still asks this: no answer is needed any more
   void ForgetPlayer() {}
 
  private:

@@ -27,7 +27,7 @@ class MessagerView : public AnsweredView {
   void SetPrompt(bool on);  // the fixed picture for functions that are not open yet, in place of texts
   void SetAwards(const List<Award>& awards);
   void SetButtons(int count);
-  void Withdraw() { Answer({}); }  // there is nothing to ask any more
+  using AnsweredView::Withdraw;
 
   HANDLER(ClickOK);
   HANDLER(ClickNot);

@@ -100,8 +100,7 @@ void ServerListenerView::RememberRetry() {
 
 // The answers may come while it is still asked.
 void ServerListenerView::CloseAnswered() {
-  if (!retry_ || !retry_->MessageEnabled || !Notes().timeoutMsgList.empty()) return;
-  if (retry_->lbcontent->Text() == kRetryText) retry_->Withdraw();
+  if (retry_ && Notes().timeoutMsgList.empty()) Dialog().Withdraw(kRetryText);
 }
 
 void ServerListenerView::ShowFailure(const BizException& failure) {
