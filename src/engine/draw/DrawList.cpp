@@ -156,9 +156,9 @@ std::vector<DrawList::Batch> DrawList::Calls() const {
 }
 
 void DrawList::Draw(glm::vec2 halfCanvas) {
-  const std::vector<Batch> calls = Calls();
-  for (const Batch& c : calls) ++shared.counts.calls, shared.counts.quads += c.count;
-  if (Device::Ready() && !calls.empty()) {
+  if (changedFrom_ != changedTo_) calls_ = Calls();
+  for (const Batch& c : calls_) ++shared.counts.calls, shared.counts.quads += c.count;
+  if (Device::Ready() && !calls_.empty()) {
     PrepareDevice();
     Upload();
     glDisable(GL_DEPTH_TEST);
@@ -167,7 +167,7 @@ void DrawList::Draw(glm::vec2 halfCanvas) {
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     shared.shader.Use();
     shared.shader.Set("half_canvas", halfCanvas);
-    for (const Batch& c : calls) {
+    for (const Batch& c : calls_) {
       if (!c.texture) continue;
       c.texture->Bind();
       glDrawElements(GL_TRIANGLES, c.count * 6, GL_UNSIGNED_INT,

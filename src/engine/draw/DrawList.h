@@ -32,7 +32,7 @@ class DrawList {
   static Counts& Counted();  // since it was last set to {}
 
  private:
-  std::vector<Batch> batches_;
+  std::vector<Batch> batches_, calls_;
   gl::Buffer buffer_;
   gl::Arrays arrays_;
   size_t room_ = 0;                       // vertices that the buffer can hold
