@@ -119,7 +119,7 @@ bool FitmentItem::Occupy(FitmentItem& host, int slot) {
 
 Ref<SceneObject> FitmentItem::Doll() const { return IsIvra() ? Object().Child(Object().name) : nullptr; }
 
-void FitmentItem::Pose(const char* pose) {
+void FitmentItem::Pose(std::string_view pose) {
   const Ref<SceneObject> doll = Doll();
   if (const Ref<SceneObject> hat = doll ? doll->Find("hat") : nullptr) hat->SetLocalScale(pose == kLies ? 0 : 1);
   if (const Ref<Animator> animator = doll ? doll->Get<Animator>() : nullptr; animator && !animator->Is(pose))

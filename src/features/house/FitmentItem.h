@@ -10,7 +10,7 @@ class FitmentItem : public DollObjectItem {
   int Slots() const { return static_cast<int>(slotPosList_.size()); }
   // Into that slot, or the nearest free one. False: all are taken.
   bool Occupy(FitmentItem& host, int slot = -1);
-  void Pose(const char* pose);  // of a doll
+  void Pose(std::string_view pose);  // of a doll
   Ref<SceneObject> Doll() const;
 
   void Init(bool isNew) override;
