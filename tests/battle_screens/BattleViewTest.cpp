@@ -184,14 +184,20 @@ TEST_F(BattleViewTest, ExperienceRunsThroughTheLevels) {
   EXPECT_EQ(bars(), (std::vector<float>{0.4f, 0}));
 }
 
-TEST_F(BattleViewTest, TheNextGateCanStillBeStoppedInTheLastSecond) {
-  Open(RoleExecuteType::PVE_WAR);
+// While battles go on by themselves; tells when the next one begins.
+static AutoClickController& Win(bool& gone) {
   *AutoClickController::isAutoClick = true;
   UIManager::NextMoudle(New<BattleVictoryController>());
   Loop::StepFor(1);
   AutoClickController& going = *UIManager::getGameObject()->GetInChildren<AutoClickController>(Hidden::Include);
-  bool gone = false;
   going.next = [&] { gone = true; };
+  return going;
+}
+
+TEST_F(BattleViewTest, TheNextGateCanStillBeStoppedInTheLastSecond) {
+  Open(RoleExecuteType::PVE_WAR);
+  bool gone = false;
+  AutoClickController& going = Win(gone);
   for (int i = 0; i < 400 && going.countdown->Text() != "1"; ++i) Loop::Step(1 / 60.);
   EXPECT_EQ(going.countdown->Text(), "1");
   going.UIToggle->Set(false);
@@ -211,12 +217,8 @@ TEST_F(BattleViewTest, TheNextGateWaitsForWhatTheGuideSays) {
     void OnClick(Callback<>) override {}
   } speaking;
   Open(RoleExecuteType::PVE_WAR);
-  *AutoClickController::isAutoClick = true;
-  UIManager::NextMoudle(New<BattleVictoryController>());
-  Loop::StepFor(1);
-  AutoClickController& going = *UIManager::getGameObject()->GetInChildren<AutoClickController>(Hidden::Include);
   bool gone = false;
-  going.next = [&] { gone = true; };
+  AutoClickController& going = Win(gone);
   NewbieGuideView::Overlay* const before = std::exchange(NewbieGuideView::overlay, &speaking);
   Loop::StepFor(5);
   NewbieGuideView::overlay = before;
