@@ -16,7 +16,7 @@ const Activity direct({.id = A::TYPE_直冲礼包,
                        .lasts = 30 * Days::kDay,
                        .type = kCentre,
                        .order = 7,
-                       .description = "超值礼包限量发售，买到就是赚到！"},
+                       .description = "每种礼包都有限购，慢慢挑就好。"},
                       [](Account& me) { me.kept.Drop("packs.bought"); });
 const Activity single({.id = A::TYPE_充值回馈,
                        .name = "充值回馈",

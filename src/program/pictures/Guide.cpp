@@ -26,5 +26,5 @@ PICTURE(guide_speaks, "new", 3) {
 }
 PICTURE(guide_ends, "new", 2) {
   UIManager::NextMoudle(New<MainGameController>());
-  NewbieGuidePanelController::Show("接下来的路，你可以自己慢慢逛。想我的时候，摇一摇糖罐就好！");
+  NewbieGuidePanelController::Show("接下来的路，你可以自己慢慢逛。想我的时候，吃一颗糖就好！");
 }

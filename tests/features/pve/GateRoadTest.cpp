@@ -69,7 +69,7 @@ TEST_F(GateRoadTest, ANewPlayerWalksAlongTheGatesAndFindsHisStarsAgain) {
   ASSERT_TRUE(person.WaitFor(Open("ChapterSelectController"), 5)) << Texts();
   person.Wait(0.5);
   person.Tap("第一章");
-  ASSERT_TRUE(person.Sees("星糖镇", 5)) << Texts();
+  ASSERT_TRUE(person.Sees("糖果镇", 5)) << Texts();
   EXPECT_TRUE(person.Sees("0/9", 5)) << Texts();
   TapGate(96, 392);
   person.Tap("挑战");
