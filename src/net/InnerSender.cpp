@@ -51,7 +51,6 @@ InnerSender& InnerSender::Get() {
 
 void InnerSender::Send(PendingCall call) {
   if (!call.context) call.context = DefaultContext::GetDefault();
-  call.context->OnRequestStart();
   auto message = New<OutMessage>(std::move(call), ++s->autoMsgId);
   message->askedAt_ = Clock::Real();
   if (message->call.reply && message->call.reply->GetOwner().kind == Owner::Free && currentView)
@@ -69,12 +68,20 @@ bool InnerSender::Resend(const Rec<OutMessage>& call) {
   return true;
 }
 
+void InnerSender::ResendLost() {
+  std::vector<Rec<OutMessage>> lost;
+  for (auto& [id, call] : s->handlerMap)
+    if (!call->waited_) lost.push_back(call);
+  for (auto& call : lost) Transmit(*call);
+}
+
 void InnerSender::WriteHead(Message& msg, const OutMessage& call) const {
   msg.Send(int32_t{kRequest}), msg.Send(call.msgId), msg.Send(call.call.name);
 }
 
 // A call that cannot go out is kept all the same: its wait decides what follows.
 void InnerSender::Transmit(OutMessage& m) {
+  m.call.context->OnRequestStart();
   Message msg;
   WriteHead(msg, m);
   m.call.write(msg);
@@ -178,9 +185,7 @@ void InnerSender::Watch(const Rec<OutMessage>& call) {
   if (!call->call.reply) {  // nobody asks for the answer: without one, only the mask that came with the call ends
     if (waited < context.GetWaitingTimeout()) return;
     s->handlerMap.erase(call->msgId);
-    auto waits = [](auto& other) { return other.second->call.reply && !other.second->waited_; };
-    if (std::ranges::none_of(s->handlerMap, waits)) context.OnResponseReturn();
-    return;
+    return context.OnResponseReturn();
   }
   if (!call->askedForMask_ && waited >= context.GetWaitingDialogDelay()) {
     call->askedForMask_ = true;
@@ -198,8 +203,18 @@ void InnerSender::Watch(const Rec<OutMessage>& call) {
 }
 
 bool InnerSender::NeedShowWaiting() { return s->ShowWaitingMsg > s->MaxRetMsg; }
+bool InnerSender::NeedsMask() {
+  return std::ranges::any_of(s->handlerMap, [](auto& waiting) {
+    return !waiting.second->waited_ && waiting.second->call.context->IsMasked();
+  });
+}
 double InnerSender::Asked() { return s->asked; }
 bool InnerSender::IsLongTimeNoReceived() { return Clock::Real() - s->lastReceivedPackageTime > kLongTime; }
 void InnerSender::MarkLogin() { s->loginStartMsgId = s->MaxSendMsg; }
 bool InnerSender::IsBeforeLogin(int32_t msgId) { return msgId < s->loginStartMsgId; }
 void InnerSender::Forget() { s->handlerMap.clear(), s->due.clear(); }
+void InnerSender::Forget(const Rec<RemoteContext>& context) {
+  const auto its = [&](const Rec<OutMessage>& call) { return call->call.context == context; };
+  std::erase_if(s->handlerMap, [&](auto& waiting) { return its(waiting.second); });
+  std::erase_if(s->due, its);
+}

@@ -21,11 +21,15 @@ class InnerSender : public Sender {
   void Send(PendingCall call) override;
   // Sends a call again under its old number; nothing when it was answered or nobody waits any more.
   bool Resend(const Rec<OutMessage>& call);
+  // A new login stands: what still waits goes out again, as the connection before may have lost it or its answer.
+  void ResendLost();
   // Takes a message of the server: an answer or a push.
   void HandleMsg(std::string frame);
 
   // Whether a call that asked for the waiting mask still waits, and none after it was answered.
   static bool NeedShowWaiting();
+  // Whether a call that shows the wait mask from the start still waits.
+  static bool NeedsMask();
   // When the answer was asked for whose callback runs now; outside of one it is later than anything.
   static double Asked();
   static bool IsLongTimeNoReceived();  // more than three minutes
@@ -34,6 +38,7 @@ class InnerSender : public Sender {
   static bool IsBeforeLogin(int32_t msgId);
   // Gives up all calls: their connection is closed for good.
   static void Forget();
+  static void Forget(const Rec<RemoteContext>& context);  // only the calls under this one
 
   inline static std::function<Ref<Living>()> currentView;  // the screens set it
 

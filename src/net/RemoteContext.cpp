@@ -10,7 +10,9 @@
 
 static MessageServerController& Listener() { return MessageServerController::getInstance(); }
 
-void RemoteContext::OnRequestStart() { Listener().RequestStart(); }
+void RemoteContext::OnRequestStart() {
+  if (IsMasked()) Listener().RequestStart();
+}
 void RemoteContext::OnShowWaiting() { Listener().ShowServerWaitingPanel(); }
 void RemoteContext::OnResponseReturn() { Listener().ResponseReturn(); }
 void RemoteContext::OnTimeout(const Rec<OutMessage>& call) { TimeoutRetryStrategy(call); }

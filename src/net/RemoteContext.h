@@ -18,7 +18,7 @@ class OutMessage;
 // IgnoreStateContext, LiveRemoteContext: made for one call, with what to do then
 class RemoteContext : public Counted {
  public:
-  virtual void OnRequestStart();
+  void OnRequestStart();
   virtual void OnShowWaiting();
   virtual void OnResponseReturn();
   virtual void OnTimeout(const Rec<OutMessage>& call);
@@ -26,6 +26,8 @@ class RemoteContext : public Counted {
   virtual void OnLongTimeNoConnection(const Rec<OutMessage>& call);  // nothing at all came for minutes
   virtual void OnReadResponseFailed(const Rec<BizException>& failure);
   virtual void OnManagedFailed(const Rec<BizException>& failure);  // the server refused
+
+  virtual bool IsMasked() const { return true; }  // the wait mask shows from the start until the answer comes
 
   // In milliseconds
   virtual int GetWaitingTimeout() const { return 15000; }
@@ -49,12 +51,12 @@ struct SharedContext {
 struct DefaultContext : RemoteContext, SharedContext<DefaultContext> {};
 
 struct LateContext : RemoteContext, SharedContext<LateContext> {
-  void OnRequestStart() override {}
+  bool IsMasked() const override { return false; }
   int GetWaitingDialogDelay() const override { return 5000; }
 };
 
 struct SimpleContext : RemoteContext, SharedContext<SimpleContext> {
-  void OnRequestStart() override {}
+  bool IsMasked() const override { return false; }
   void OnShowWaiting() override {}
   void OnReadResponseFailed(const Rec<BizException>& failure) override;
 };

@@ -56,7 +56,8 @@ constexpr Shortage kShortages[] = {
 
 void ServerListenerView::Update() {
   MessageServerController& notes = Notes();
-  if (std::exchange(notes.isResponseReturn, false)) UILoading::Close(UILoading::REQUESTING);
+  if (std::exchange(notes.isResponseReturn, false) && !ServerObjectView::NeedsMask())
+    UILoading::Close(UILoading::REQUESTING);
   if (std::exchange(notes.isShowWaiting, false) && InnerSender::NeedShowWaiting())
     UILoading::Show(UILoading::REQUESTING);
   RememberRetry();
@@ -110,7 +111,6 @@ void ServerListenerView::ShowFailure(const BizException& failure) {
 }
 
 void ServerListenerView::OfferConnection() {
-  UILoading::Close(UILoading::REQUESTING);
   if (++Notes().ConnectionServerErrorCount == 1) AskAboutConnection();
   else StartRoutine(OfferConnectionLater());
 }
@@ -123,10 +123,11 @@ Routine ServerListenerView::OfferConnectionLater() {
     co_return;
   }
   if (Notes().ConnectionServerErrorCount < kFailuresUntilLogin) AskAboutConnection();
-  else Notes().TokenTimeOut("网络状态不佳，请重新登录");
+  else Notes().LoadingClose(), Notes().TokenTimeOut("网络状态不佳，请重新登录");
 }
 
 void ServerListenerView::AskAboutConnection() {
+  UILoading::Close(UILoading::REQUESTING);
   auto retry = [] {
     UILoading::Mask(UILoading::REQUESTING);
     ServerObjectView::Retry(std::exchange(Notes().failedCalls, {}));

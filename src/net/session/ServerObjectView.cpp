@@ -35,9 +35,7 @@ PerRun<Ref<ServerObjectView>> root;
 // is asked whether he wants to wait for it.
 struct ReloginContext : EmptyContext {
   explicit ReloginContext(bool mask) : mask_(mask) {}
-  void OnRequestStart() override {
-    if (mask_) RemoteContext::OnRequestStart();
-  }
+  bool IsMasked() const override { return mask_; }
   int GetWaitingTimeout() const override { return 15000; }
   int GetCallbackLimit() const override { return GetWaitingTimeout(); }
   void OnTimeout(const Rec<OutMessage>&) override { GiveUp(); }
@@ -52,7 +50,6 @@ struct ReloginContext : EmptyContext {
 
  private:
   static void GiveUp() {
-    UILoading::Close(UILoading::REQUESTING);
     Route::GetDefault()->Disconnect();
     MessageServerController::getInstance().SendConnectionFailed(nullptr);
   }
@@ -123,7 +120,7 @@ void ServerObjectView::StopReconnecting() {
 
 void ServerObjectView::Connect(Why why) {
   loggedIn_ = false;
-  ++logins_;
+  InnerSender::Forget(login_);
   route_->Connect(On(this, [this, why](bool ok) { Connected(why, ok); }));
 }
 
@@ -171,9 +168,15 @@ void ServerObjectView::Resend(const Rec<OutMessage>& call) {
   if (r->route_->IsInited() && (r->loggedIn_ || !r->loginCompleted_)) r->SendStored();
 }
 
+bool ServerObjectView::NeedsMask() {
+  auto r = instance();
+  return InnerSender::NeedsMask() || (r && !r->afterRelogin_.empty());
+}
+
 void ServerObjectView::SendStored() {
   for (const Rec<OutMessage>& call : std::exchange(afterRelogin_, {}))
-    if (!InnerSender::Get().Resend(call)) UILoading::Close(UILoading::REQUESTING);  // nobody waits for it any more
+    if (!InnerSender::Get().Resend(call))
+      MessageServerController::getInstance().ResponseReturn();  // nobody waits for it
 }
 
 // The server stays away: who confirmed a retry is asked again, and does not wait behind the mask until it returns. What waits
@@ -198,12 +201,10 @@ void ServerObjectView::Relogin() {
 
 void ServerObjectView::Login(Why why) {
   const GameLogin who = Route::login ? Route::login() : GameLogin();
-  const int number = ++logins_;
   Callback<int, int64_t, Rec<Player>> done =
-      On(this, [this, why, number](int status, int64_t, const Rec<Player>& player) {
-        if (number == logins_) LoginRet(why, status, player);
-      });
-  ReqLogin request(New<ReloginContext>(why == Silent));
+      On(this, [this, why](int status, int64_t, const Rec<Player>& player) { LoginRet(why, status, player); });
+  login_ = New<ReloginContext>(why == Silent);
+  ReqLogin request(login_);
   if (why == Silent)
     request.FastEnterGame(done, who.logicServerId, who.serverId, who.accountId, who.token, who.username,
                           Global->publishChannel, Global->DeviceId, Global->terminal, "terminalDetail");
@@ -214,6 +215,7 @@ void ServerObjectView::Login(Why why) {
 void ServerObjectView::LoginRet(Why why, int status, const Rec<Player>& player) {
   if (status >= kFirstErrorStatus) return Refuse();
   loggedIn_ = true;
+  InnerSender::Get().ResendLost();
   SessionHooks::LoggedInAgain();
   Toast(why == Silent ? "重新连接服务器成功" : "重新连接服务器成功！");
   auto merge = [player] {  // unless a push has brought newer values meanwhile

@@ -5,12 +5,13 @@
 #include "engine/Component.h"
 #include "net/OutMessage.h"
 
+class RemoteContext;
 class Route;
 struct Player;
 
 // The network root: keeps the player connected to the game server that he chose, through every scene, until he chooses
 // again or returns to the login. It looks every 5 seconds whether the connection stands, opens it anew, logs in again on
-// each new socket, and then sends what the player wanted to be tried again.
+// each new socket, and then sends again what was lost with the old one, and what the player wanted to be tried again.
 //
 //   ServerObjectView::Start("host:port");    // the server choice; then wait for Route::GetDefault()->IsInited()
 //   ServerObjectView::LoginCompleted();      // the first login is through: from here the root logs in by itself
@@ -28,6 +29,8 @@ class ServerObjectView : public Component {
   static void Retry(const std::vector<Rec<OutMessage>>& calls);
   // Sends a call again as soon as the connection stands and the player is logged in.
   static void Resend(const Rec<OutMessage>& call);
+  // Whether the player waits behind the mask: for an answer, or for a login that lets his calls go out again.
+  static bool NeedsMask();
   // Logs in again over the connection that stands.
   static void Relogin();
   // Another device plays, or the login was refused: two devices must not throw each other out for ever.
@@ -50,7 +53,7 @@ class ServerObjectView : public Component {
 
   Rec<Route> route_;
   std::vector<Rec<OutMessage>> afterRelogin_;  // to be sent once the player is logged in again
-  int logins_ = 0;                             // the newest one counts: an answer to an older one comes too late
+  Rec<RemoteContext> login_;                   // of the newest login: it ends with its connection
   bool loginCompleted_ = false, loggedIn_ = false;
   bool ended_ = false;  // nothing reconnects by itself any more
 };
