@@ -70,11 +70,11 @@ void WindowFrame::OnDisable() {
   std::erase(shown, this);
   Frame::OnDisable();
 }
-bool WindowFrame::DimsBehind(float depth) {
-  return std::ranges::any_of(shown, [depth](const WindowFrame* window) {
+bool WindowFrame::DimsBehind(float depth, int page) {
+  return std::ranges::any_of(shown, [=](const WindowFrame* window) {
     const SceneObject* screen = &window->Object();
     while (screen->Parent() && screen->Parent()->Parent()) screen = screen->Parent();
-    return window->dim_ && screen->LocalPosition().z > depth;
+    return window->dim_ && screen->LocalPosition().z > depth && screen->SiblingIndex() >= page;
   });
 }
 

@@ -37,7 +37,7 @@ class WindowFrame : public Frame {
   void SetDim(bool dim) { dim_ = dim, Lay(); }         // false: the screen behind stays as it is
 
   // One that dims shows in something that lies behind this depth: what lies there has to dim itself.
-  static bool DimsBehind(float depth);
+  static bool DimsBehind(float depth, int page);
   void OnEnable() override;
   void OnDisable() override;
 

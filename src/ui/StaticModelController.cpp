@@ -69,7 +69,9 @@ void StaticModelView::Awake() {
 
 void StaticModelView::LateUpdate() {
   constexpr float kDimmed = 0.28f;
-  const bool dimmed = WindowFrame::DimsBehind(UIManager::kTopBarDepth);
+  const auto top = UIManager::getCurrUIController();
+  const auto view = top ? top->GetView() : Ref<BaseView>();  // a full page may lie over a screen with an open window
+  const bool dimmed = WindowFrame::DimsBehind(UIManager::kTopBarDepth, view ? view->Object().SiblingIndex() : 0);
   if (dimmed == blocker->ActiveSelf()) return;
   blocker->SetActive(dimmed);
   Get<Panel>()->SetAlpha(dimmed ? kDimmed : 1);
