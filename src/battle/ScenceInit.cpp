@@ -153,6 +153,12 @@ bool ScenceInit::Guider() {
   return true;
 }
 
+// Whoever has left or lost it: the words for his victory must not come at another one.
+void ScenceInit::OnDestroy() {
+  const PlayerGuiderInstance& guide = UserInstance::Guider();
+  if (guide.IsBigStep(17) || guide.IsBigStep(19) || guide.IsStep(20, 0)) UserInstance::ResumeGuide();
+}
+
 void ScenceInit::ShowDialogue() {
   ShowBars(false);
   auto talked = [this] {

@@ -25,6 +25,7 @@ class ScenceInit : public Component {
   static void ClearLiveDataAndReleaseMem();  // all of the battle that lies in memory
 
   void Start() override;
+  void OnDestroy() override;
 
  private:
   Routine Enter();

@@ -7,6 +7,7 @@ namespace HubHooks {
 inline constinit Hook<bool()> OpenGuide;   // at the step where the player is; false: there is none, and nobody waits
 inline constinit Hook<bool()> GuideShows;  // the overlay is there
 inline constinit Hook<void()> CloseGuide;
+inline constinit Hook<void()> LeaveLesson;  // the hub shows: one that belongs to another screen is over
 
 // --- The scripted first battle. It is made ready while the narration plays. False: there is none, and the hub opens.
 inline constinit Hook<bool()> PrepareFirstBattle;

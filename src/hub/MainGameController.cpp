@@ -26,10 +26,7 @@ void MainGameController::OnShow() {
   view->TweenIconIn();
   view->CheckAndSetFirstChargePosition();
   PlayerGuiderInstance& guide = UserInstance::Guider();
-  if (guide.AfterNext && !HubHooks::GuideShows()) {  // he has left a feature amid its lesson, which begins again there
-    guide.AfterNext = nullptr;
-    guide.Reset();
-  }
+  HubHooks::LeaveLesson();
   if (guide.IsNewFunctionAppend() && !guide.IsNotInGuide()) return;
   if (auto left = std::exchange(action, nullptr)) left();
   HubHooks::OpenGuide();

@@ -72,6 +72,7 @@ void GuideEnd::Tell() {
                           &PlayerGuide::houseItem, &PlayerGuide::expFb, &PlayerGuide::goldFb, &PlayerGuide::starFb,
                           &PlayerGuide::relation})
       (*mine).*progress = -1;
+  if (mine) mine->bigStep = PlayerGuiderInstance::kFinished, mine->smallStep = 0;
   Note(kEnd);
   ::Tell(kEnd);
 }

@@ -189,6 +189,13 @@ void UserInstance::SetPlayerGuide(const Rec<PlayerGuide>& guide) {
   Guider().Next(guide->bigStep, guide->smallStep);
 }
 
+void UserInstance::ResumeGuide() {
+  Guider().AfterNext = nullptr;
+  instance->guiderCurrent = nullptr;
+  Guider().Reset();
+  if (const Rec<PlayerGuide>& saved = instance->localPlayerGuideMirror) Guider().Next(saved->bigStep, saved->smallStep);
+}
+
 void UserInstance::CheckSubGuide(int module) {
   static const std::pair<int, int PlayerGuide::*> guides[] = {
       {PlayerGuide::BIG_DOLLHOUSE, &PlayerGuide::dollhouse}, {PlayerGuide::BIG_HOUSEITEM, &PlayerGuide::houseItem},

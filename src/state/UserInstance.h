@@ -93,6 +93,7 @@ class UserInstance {
   static void UpdateTenLuckyDrawRedPoint();
 
   // --- Newbie guide
+  static void ResumeGuide();  // back to where the main guide stands: a lesson beside it is over, or was left
   static PlayerGuiderInstance& Guider() { return instance->guider; }
   static void SetPlayerGuide(const Rec<PlayerGuide>& guide);
   static void CheckSubGuide(int module);  // goes on with a feature's own guide where the player left it

@@ -29,7 +29,6 @@ SCREEN(PetPreFightController, PetPreFightView, PrefabAttr("PetPreFight/Prefab_Pe
 COMPONENT(PetHeadIDrag);
 
 constexpr int kPlaces = 4, kElements = 4;
-constexpr int kGuidedPlace = 1;
 constexpr float kPull = 40;  // how far left of a head's middle the finger goes to pull the pet out
 constexpr float kShowsAfter = 25 / 60.f, kJoinsAfter = 0.5f;
 constexpr double kTap = 9 / 60., kTapForgotten = 51 / 60.;
@@ -195,7 +194,6 @@ void PetPreFightView::ShowPlaces() {
 
 void PetPreFightView::Join(const Rec<PetRoleData>& pet, int place) {
   if (isNewbieGuidMode) {
-    if (place != kGuidedPlace) return;
     SetGuiderBoxCollider(false);
     ContinieNewBieGuide();
   }

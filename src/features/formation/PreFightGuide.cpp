@@ -18,7 +18,7 @@ constexpr PreFightGuider::Drag kDrags[] = {{3, 1}, {2, 2}}, kSingleDrag{4, 4};
 constexpr glm::vec3 kFinger[] = {
     {-51, -115, 0}, {-260, -130, 0}, {-144, 20, 0}};  // by drag; the single one is the last
 constexpr int kSingleFinger = 2;
-constexpr int kLastLesson = 9, kSingleLesson = 20, kBondLesson = 34;
+constexpr int kLesson = 2, kSingleLesson = 20, kBondLesson = 34;
 }  // namespace
 
 const PreFightGuider::Drag* PreFightGuider::Awaited() const {
@@ -70,7 +70,7 @@ void PreFightGuider::SetBoxColliderByStep(int open) {
 void PreFightView::SetGuiderInitData() {
   const PlayerGuiderInstance& guide = UserInstance::Guider();
   const bool single = guide.IsStep(kSingleLesson, 1) || guide.IsStep(kSingleLesson, 2);  // which opens the screen
-  if (!single && (guide.BigStep() < 0 || guide.BigStep() > kLastLesson)) return;
+  if (!single && !guide.IsBigStep(kLesson)) return;
   isGuider = NewbieGuideView::Open();
   if (!isGuider) return;
   JoinGuide();

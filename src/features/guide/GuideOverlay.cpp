@@ -65,7 +65,8 @@ void AddTap(Callback<> tapped) {
     (NewbieGuideView::overlay = &reached) && BattleHooks::OpenGuide.Set(&NewbieGuideView::Open) &&
     BattleHooks::SetGuideTap.Set(&NewbieGuideView::OnClick) && BattleHooks::AddGuideTap.Set(&AddTap) &&
     BattleHooks::NextGuideStep.Set(&NewbieGuideView::ExecuteNext) && HubHooks::OpenGuide.Set(&GuideRunner::OpenOnHub) &&
-    HubHooks::GuideShows.Set(&NewbieGuideView::Shows) && HubHooks::CloseGuide.Set(&NewbieGuideView::Close);
+    HubHooks::LeaveLesson.Set(&GuideRunner::LeaveLesson) && HubHooks::GuideShows.Set(&NewbieGuideView::Shows) &&
+    HubHooks::CloseGuide.Set(&NewbieGuideView::Close);
 
 bool Overlap(const Box& a, const Box& b) {
   return a.left < b.right && b.left < a.right && a.bottom < b.top && b.bottom < a.top;
@@ -114,7 +115,9 @@ void GuideOverlay::Close() {
 }
 
 void GuideOverlay::Awake() {
-  bgBoxColl->onClick.Set(On(this, [this] { Tapped(false); }));
+  bgBoxColl->onPress.Set(On(this, [this](TapArea&, bool down) {  // also who drags at once has read it
+    if (!down) Tapped(false);
+  }));
   fingerBoxColl->onClick.Set(On(this, [this] { Tapped(true); }));
   ModelAnchor::Show(guider->Place(), {.path = kGuide, .angles = {0, -14, 0}});
 }
@@ -126,13 +129,13 @@ void GuideOverlay::IsDisable(bool takesTaps) {
 
 // Nothing else can be tapped while she points at something. If that does not come, taps go through until it is there: a
 // window that hides it can be closed.
-void GuideOverlay::HoldTaps() const {
-  const bool lost = armed_ && row_ && !row_->arbitrary && *targetName_ && !target_;
-  bgBoxColl->SetCollider(takesTaps_ && !lost);
-}
+void GuideOverlay::HoldTaps() const { bgBoxColl->SetCollider(takesTaps_ && !(armed_ && Lost())); }
+bool GuideOverlay::Lost() const { return row_ && !row_->arbitrary && *targetName_ && !target_; }
+// On a screen that the row does not belong to. A feature's own lesson goes on: what is missing there may have no room.
+bool GuideOverlay::Waits() const { return Lost() && !UserInstance::Guider().AfterNext; }
 
 void GuideOverlay::Tapped(bool onFinger) {
-  if (!armed_ || !takesTaps_ || !row_ || onFinger == static_cast<bool>(row_->arbitrary)) return;
+  if (!armed_ || !takesTaps_ || !row_ || (!onFinger && !row_->arbitrary)) return;
   const Callback<> tapped = OnClick;  // it may set another one, or end the overlay
   tapped();
 }
@@ -169,7 +172,7 @@ Routine GuideOverlay::Show(Rec<GuiderInfo> row) {
   since = Clock::Real();
   for (Box last, now; target_ && (now = BoxOf(*target_)) != last && Clock::Real() < since + kOpens; last = now)
     co_await RealSeconds(kRest);
-  ShowPanel(*row);
+  if (!Waits()) ShowPanel(*row);
   if (!row->arbitrary || !row->guiderText.empty()) co_await RealSeconds(kPause);
   armed_ = true;
   LateUpdate();
@@ -289,7 +292,7 @@ void GuideOverlay::LateUpdate() {
   if (!row_ || !armed_) return;
   if (*targetName_ && !(target_ && target_->Object().Active()))
     if (auto found = FindTarget()) target_ = found, ShowPanel(*row_);  // the first one has gone with its panel
-  const bool points = target_ ? !row_->arbitrary : row_->clickX > kNowhere || row_->clickY > kNowhere;
+  const bool points = target_ ? !row_->arbitrary : !Waits() && (row_->clickX > kNowhere || row_->clickY > kNowhere);
   const bool shows = points && takesTaps_ && (!target_ || target_->Object().Active());
   HoldTaps();
   finger->SetActive(shows);

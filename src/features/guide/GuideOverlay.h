@@ -55,6 +55,8 @@ class GuideOverlay : public Component {
   static bool FillsScreen(const TapArea& target);
   bool Reachable(const TapArea& target) const;
   Ref<TapArea> FindTarget() const;
+  bool Lost() const;                       // what is to be tapped is not there
+  bool Waits() const;                      // for it, and says nothing
   Box BoxOf(const TapArea& target) const;  // on the canvas
   void Tapped(bool onFinger);
 

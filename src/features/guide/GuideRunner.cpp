@@ -3,6 +3,7 @@
 #include "battle/ScenceInit.h"
 #include "engine/Preferences.h"
 #include "entities/GuiderInfo.h"
+#include "entities/PlayerGuide.h"
 #include "features/activities/ActivityController.h"
 #include "features/guide/GuideOverlay.h"
 #include "features/guide/NewbieGuidePanelController.h"
@@ -16,6 +17,7 @@
 #include "ui/Open.h"
 
 namespace {
+PerRun<bool> goesOn;         // a row is being done: where that leads is where the lesson goes on
 PerLogin<bool> noticeShown;  // that the guide is over: once, for who declined it
 
 GuiderInfoLinked*& Current() { return UserInstance::instance->guiderCurrent; }
@@ -68,6 +70,11 @@ void ReturnToLostBattle() {
       return again(challenge);
 }
 
+bool BelongsToHub() {
+  const PlayerGuiderInstance& guide = UserInstance::Guider();
+  return Current()->guiderInfo->isKey || guide.IsStep(1, 2) || guide.IsStep(9, 2) || guide.BigStep() >= 10;
+}
+
 void ShowNotice() {
   if (std::exchange(*noticeShown, true)) return;
   const GuiderInfoLinked* end = GuiderInfoLinked::GetCurrGuiderInfo(2, 8);
@@ -84,6 +91,14 @@ void ShowActivity() {
 
 void TellServer() {
   const PlayerGuiderInstance& guide = UserInstance::Guider();
+  // Of the main guide the client knows it as well: ResumeGuide.
+  constexpr int kMain = 10, kLast = 31;
+  if (const Rec<PlayerGuide>& saved = UserInstance::instance->localPlayerGuideMirror;
+      saved && !guide.AfterNext && guide.BigStep() <= kLast) {
+    const bool ends = guide.BigStep() >= kMain;
+    saved->bigStep = ends ? PlayerGuiderInstance::kFinished : guide.BigStep();
+    saved->smallStep = ends ? 0 : guide.SmallStep();
+  }
   ReqGuide(EmptyContext::GetDefault()).UpdateStep({}, guide.BigStep(), guide.SmallStep());
   if (guide.IsStep(9, 0)) ReqGuide(EmptyContext::GetDefault()).PhaseOneEnd({});
 }
@@ -106,14 +121,31 @@ bool GuideRunner::Open() {
   return true;
 }
 
+// Unless the lesson itself has led there, it belongs to a screen that was left: a feature's own begins again on that, the
+// main guide's from the hub.
+void GuideRunner::LeaveLesson() {
+  PlayerGuiderInstance& guide = UserInstance::Guider();
+  if (*goesOn) return;
+  if (guide.AfterNext) return GuideOverlay::Close(), UserInstance::ResumeGuide();
+  if (guide.IsNotInGuide() || !GuideOverlay::Instance()) return;
+  FollowPlace();
+  if (!Current()) return;
+  if (guide.IsStep(20, 1) || guide.IsStep(21, 0)) {  // on the line-up
+    GuideOverlay::Close();
+    guide.ForceNext(20, 2, 0);
+    guide.Next(*Current()->guiderInfo);
+  } else if (!BelongsToHub()) {
+    GuideOverlay::Close();
+  }
+}
+
 // Whoever comes to the hub amid a lesson that belongs to another screen begins it again, as after a new login.
 bool GuideRunner::OpenOnHub() {
   PlayerGuiderInstance& guide = UserInstance::Guider();
   if (guide.IsNotInGuide() || GuideOverlay::Instance()) return Open();
   FollowPlace();
   if (Current()) ReturnToLostBattle();
-  const bool leadsOn = guide.IsStep(1, 2) || guide.IsStep(9, 2) || guide.BigStep() >= 10;
-  if (Current() && !Current()->guiderInfo->isKey && !leadsOn) guide.Next(guide.BigStep(), guide.SmallStep());
+  if (Current() && !BelongsToHub()) guide.Next(guide.BigStep(), guide.SmallStep());
   return Open();
 }
 
@@ -122,7 +154,9 @@ void GuideRunner::InvokeNext() {
   if (!done) return GuideOverlay::Close(), ShowActivity();
   const Rec<GuiderInfo> row = done->guiderInfo;
   GuiderInfoLinked* const next = done->Next;
+  *goesOn = true;
   GuideScripts::Run(*row);
+  *goesOn = false;
   if (!next || next->guiderInfo->smallid != row->smallid) TellServer();
 
   PlayerGuiderInstance& guide = UserInstance::Guider();
