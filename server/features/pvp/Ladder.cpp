@@ -231,7 +231,7 @@ void Arena::BeAttacked(int64_t by) {
     const Rec<BattleField> field =
         Battle::Fight({Battle::LineUp(enemy, his, true), &enemy}, {Battle::LineUp(me_, mine, false), &me_});
     field->progressId = RunningBattle::NewId(me_.world);
-    replays[i] = Replays::Keep(me_, *field);
+    replays[i] = Replays::KeepForDefender(me_, *field);
     lost += field->record->leftWin;
   }
   const bool won = 2 * lost < teams;

@@ -144,7 +144,8 @@ void BeRobbed(Account& me, int64_t by) {
                                                {Battle::LineUp(me, me.extra->playerDefendRole->rIds, false), &me});
   field->progressId = RunningBattle::NewId(me.world);
   const bool lost = field->record->leftWin;
-  const Rec<PvpRecord> report = Report(me, PvpRecord::TYPE_DEFEND, robber, piece, !lost, Replays::Keep(me, *field));
+  const Rec<PvpRecord> report =
+      Report(me, PvpRecord::TYPE_DEFEND, robber, piece, !lost, Replays::KeepForDefender(me, *field));
   if (!lost) return;
   if (me.player->itemLockState && me.Count(Award::TYPE_ITEM, ItemBase::LOCK_ITEM_ID) > 0) {
     me.Take(Award::TYPE_ITEM, ItemBase::LOCK_ITEM_ID, 1);
