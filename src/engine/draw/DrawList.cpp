@@ -72,6 +72,7 @@ DrawList::Counts& DrawList::Counted() { return shared.counts; }
 void DrawList::Clear() {
   vertices.clear();
   batches_.clear();
+  callsHold_ = false;
   changedTo_ = -1;
 }
 
@@ -79,6 +80,19 @@ void DrawList::Add(Texture* texture, int quads) {
   if (quads <= 0) return;
   if (!batches_.empty() && batches_.back().texture == texture) batches_.back().count += quads;
   else batches_.push_back({texture, static_cast<int>(vertices.size() / 4) - quads, quads});
+}
+
+void DrawList::Replace(int first, std::span<const Vertex> part, int before) {
+  const int quads = static_cast<int>(part.size() / 4);
+  Vertex* const to = &vertices[static_cast<size_t>(first) * 4];
+  int page = 0;
+  for (int i = 0; i < quads; ++i) {
+    if (to[i * 4].page) page = to[i * 4].page;
+    if (part[i * 4].page != page) callsHold_ = false;
+  }
+  std::ranges::copy(part, to);
+  for (int i = quads * 4; i < before * 4; ++i) to[i] = {.page = to[i].page};  // without an area it shows nothing
+  Changed(first, std::max(quads, before));
 }
 
 void DrawList::Changed(int first, int quads) {
@@ -156,7 +170,7 @@ std::vector<DrawList::Batch> DrawList::Calls() const {
 }
 
 void DrawList::Draw(glm::vec2 halfCanvas) {
-  if (changedFrom_ != changedTo_) calls_ = Calls();
+  if (!std::exchange(callsHold_, true)) calls_ = Calls();
   for (const Batch& c : calls_) ++shared.counts.calls, shared.counts.quads += c.count;
   if (Device::Ready() && !calls_.empty()) {
     PrepareDevice();

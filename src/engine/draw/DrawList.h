@@ -15,8 +15,9 @@ class DrawList {
   std::vector<Vertex> vertices;  // four for each quad
 
   void Clear();
-  void Add(Texture* texture, int quads);   // the last so many quads of `vertices`
-  void Changed(int firstQuad, int quads);  // were written anew in place
+  void Add(Texture* texture, int quads);  // the last so many quads of `vertices`
+  // Writes a part anew in its place, which had room for it and showed so many quads before.
+  void Replace(int first, std::span<const Vertex> part, int before);
   const std::vector<Batch>& Batches() const { return batches_; }
 
   // Draws onto the bound target. The canvas's half size in units reaches its edges.
@@ -33,10 +34,12 @@ class DrawList {
 
  private:
   std::vector<Batch> batches_, calls_;
+  bool callsHold_ = false;  // no quad has gone to another page since
   gl::Buffer buffer_;
   gl::Arrays arrays_;
   size_t room_ = 0;                       // vertices that the buffer can hold
   int changedFrom_ = 0, changedTo_ = -1;  // quads; -1 for all
+  void Changed(int first, int quads);
   void Upload();
   std::vector<Batch> Calls() const;
 };

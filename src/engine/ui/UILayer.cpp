@@ -147,10 +147,7 @@ void UILayer::Repaint(Node& n, const View& view) {
     return;
   }
   if (!n.room) return;
-  auto to = list_.vertices.begin() + n.first * 4;
-  std::ranges::copy(scratch_, to);
-  if (quads < n.quads) std::fill(to + quads * 4, to + n.quads * 4, Vertex{});  // quads without an area show nothing
-  list_.Changed(n.first, std::max(quads, n.quads));
+  list_.Replace(n.first, scratch_, n.quads);
   n.quads = quads;
 }
 
