@@ -50,7 +50,7 @@ void BaseController::DoShow(Rec<BaseController> subMoudle, Rec<Counted>) {
     return;
   }
   view->Object().SetActive(true);
-  view->InitBack();
+  Guarded("InitBack", [&] { view->InitBack(); });  // a fault in a screen doesn't keep it from coming back
   if (ViewType::Of(*view).noBackAppearEffect) TurnInFast();
   else TurnIn();
   OnShow();
