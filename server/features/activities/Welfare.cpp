@@ -42,7 +42,7 @@ const Hears another([](Account& me, Deed deed, int64_t, int) {
   if (deed == Deed::LoggedIn) me.extra->sevenDays->dayMax = std::min(me.extra->sevenDays->dayMax + 1, 7);
 });
 
-// --- Festivals: a gift waits for a week. Lunar ones simply come a month later.
+// --- Festivals: a gift waits for a week
 
 constexpr int kWaits = 7;
 
@@ -51,7 +51,8 @@ List<AwardPack> FestivalPacks(Account& me) {
   const int year = Calendar::Year(Calendar::Today());
   return MakePacks(AwardConfig::TYPE_FESTIVAL_GIFT, [&](int id) {
     const Rec<Festival> day = XmlSysConfig::GetFestivalById(id);
-    const int since = day ? Calendar::Since(year, day->month + day->isLunar, day->date) : -1;
+    if (!day) return StatusOf(false, false);
+    const int since = Calendar::Since((day->isLunar ? Calendar::Lunar : Calendar::Solar)(year, day->month, day->date));
     return StatusOf(since >= 0 && since < kWaits, FestivalsTaken(me).Contains(year * 100 + id));
   });
 }

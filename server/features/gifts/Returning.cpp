@@ -8,7 +8,7 @@
 namespace server {
 namespace {
 using Reback = PlayerRebackAwards;
-constexpr int kWeek = 7, kMostDays = 15;
+constexpr int kWeek = 7, kMostDays = 15;  // that are paid
 
 Rec<Reback>& StateOf(Account& me) { return me.kept.Get<Rec<Reback>>("returning"); }
 int32_t& Ago(Account& me) { return me.kept.Get<int32_t>("returning.ago"); }  // days since he came back
@@ -23,9 +23,9 @@ const Activity returning({.id = ActivityControl::TYPE_回归奖励, .name = "回
 
 void Return(Account& me, int days) {
   auto state = New<Reback>();
-  state->freeDays = state->vipDays = std::min(days, kMostDays);
+  state->freeDays = state->vipDays = days;
   List<Award> waited = ReadAwards(AwardRows(AwardConfig::TYPE_回归奖励)[0]->lootInfo);
-  for (const Rec<Award>& award : waited) award->num *= state->freeDays;
+  for (const Rec<Award>& award : waited) award->num *= std::min(days, kMostDays);
   state->moreAwards = Missed::PartOf(waited, Missed::Free);
   state->lessAwards = Missed::PartOf(waited, Missed::ForCard);
   StateOf(me) = state;

@@ -1,6 +1,10 @@
+#include <chrono>
+
 #include "boot/platform/LoginStrategy.h"
 #include "hub/Road.h"
+#include "requests/ReqFestivalGift.h"
 #include "requests/ReqOrder.h"
+#include "requests/ReqReback.h"
 #include "server/game/Days.h"
 #include "ui/ScreenNamed.h"
 
@@ -92,6 +96,42 @@ TEST_F(GiftsRoad, WhoeverWasAwayForAWeekIsGreeted) {
     Clock::SetDevice(Clock::DeviceMs() + c.days * server::Days::kDay, 0);
     server::Days::Begin(me());
     EXPECT_EQ(me().extra->returnBackType, c.type) << c.days;
+  }
+}
+
+TEST_F(GiftsRoad, TheGreetingTellsTheTrueDaysAndPaysForFifteen) {
+  std::string told;
+  for (int days : {15, 40}) {
+    Clock::SetDevice(Clock::DeviceMs() + days * server::Days::kDay, 0);
+    server::Days::Begin(me());
+    ReqReback().QueryRebackAwards([&](const Rec<PlayerRebackAwards>& back, int, const Rec<Mall>&) {
+      told += fmt::format("{}: {}; ", back->freeDays, back->moreAwards.substr(0, back->moreAwards.find(';')));
+    });
+    Loop::Steps(10);
+  }
+  EXPECT_EQ(told, "15: 0,12,32; 40: 0,12,32; ");
+}
+
+TEST_F(GiftsRoad, AFestivalsGiftOpensOnItsDayAlsoByTheMoon) {
+  const struct {
+    int year, month, day, festival;
+  } cases[] = {{2026, 2, 17, 2}, {2027, 2, 6, 2},   {2028, 1, 26, 2}, {2029, 2, 13, 2},
+               {2030, 2, 3, 2},  {2026, 9, 25, 8},  {2028, 10, 3, 8},  // behind a month that comes twice
+               {2026, 6, 19, 6}, {2027, 12, 25, 11}};
+  using namespace std::chrono;
+  for (const auto& c : cases) {
+    const auto noon = sys_days(year(c.year) / c.month / c.day) + 4h;  // in UTC
+    const auto opens = [&](hours later) {
+      Clock::SetDevice(duration_cast<milliseconds>((noon + later).time_since_epoch()).count(), 0);
+      bool open = false;
+      ReqFestivalGift().Query([&](const List<AwardPack>& packs) {
+        open = packs.Find([&](auto& pack) { return pack->id == c.festival; })->status == Award::CAN_GET;
+      });
+      Loop::Steps(10);
+      return open;
+    };
+    EXPECT_EQ(std::tuple(opens(-24h), opens(0h), opens(6 * 24h), opens(7 * 24h)), std::tuple(false, true, true, false))
+        << c.year << "-" << c.month << "-" << c.day;
   }
 }
 }  // namespace
