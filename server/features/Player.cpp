@@ -5,12 +5,12 @@
 namespace server {
 namespace {
 struct Start {
-  int level, vip, gold, diamond, power;
+  int level, vip, gold, diamond, power, energy;
 };
-constexpr Start kStart[] = {{1, 0, 10000, 100, 0},
-                            {60, 6, 8'000'000, 30000, 480000},
-                            {60, 6, 8'000'000, 30000, 480000},
-                            {120, 9, 30'000'000, 60000, 900000}};
+constexpr Start kStart[] = {{1, 0, 10000, 100, 0, 121},
+                            {60, 6, 8'000'000, 30000, 480000, Rules::MaxEnergy},
+                            {60, 6, 8'000'000, 30000, 480000, Rules::MaxEnergy},
+                            {120, 9, 30'000'000, 60000, 900000, Rules::MaxEnergy}};
 
 void Prepare(Account& me, Prepared as) {
   const Start& start = kStart[static_cast<int>(as)];
@@ -18,7 +18,7 @@ void Prepare(Account& me, Prepared as) {
   p.level = start.level, p.vipLevel = start.vip, p.gold = start.gold, p.diamond = start.diamond;
   p.power = start.power;
   p.serverId = 1, p.head = 1, p.friendCountMax = 50;
-  p.energy = Rules::MaxEnergy(p.level), p.engeryRecover = Rules::kEnergySeconds;
+  p.energy = start.energy, p.engeryRecover = Rules::kEnergySeconds;
   p.lastEnergyRecoverTime = p.serverTime = World::Now();
   p.levelMaxExp = Rules::ExpOfLevel(p.level);
 

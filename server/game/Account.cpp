@@ -196,9 +196,8 @@ void Account::RecoverEnergy() {
   int64_t points = (now - p.lastEnergyRecoverTime) / each;
   if (!points) return;
   p.lastEnergyRecoverTime += points * each;
-  int most = Rules::MaxEnergy(p.level);
-  if (p.energy >= most) return;
-  p.energy = static_cast<int32_t>(std::min<int64_t>(p.energy + points, most));
+  if (p.energy >= Rules::MaxEnergy) return;
+  p.energy = static_cast<int32_t>(std::min<int64_t>(p.energy + points, Rules::MaxEnergy));
   PlayerChanged();
 }
 

@@ -67,7 +67,7 @@ std::unique_ptr<Account> Make(World& world, int64_t id) {
   const int n = static_cast<int>(id - kFirst);
   p.playerId = id, p.serverId = 1, p.name = std::string(kBeginnings[n % 10]) + kEnds[(n / 10 + n) % 10];
   p.sex = Pick(id, kSex, 0, 2), p.level = Level(id), p.vipLevel = Pick(id, kVip, 0, 8);
-  p.levelMaxExp = Rules::ExpOfLevel(p.level), p.energy = Rules::MaxEnergy(p.level);
+  p.levelMaxExp = Rules::ExpOfLevel(p.level), p.energy = Rules::MaxEnergy;
   p.engeryRecover = Rules::kEnergySeconds, p.friendCountMax = 50;
   PlayerExtra& x = *other->extra;
   x.playerDefaultRole->rIds.resize(6), x.playerDefaultRole->gIds.resize(6), x.playerDefendRole->rIds.resize(6);

@@ -10,7 +10,7 @@ struct TinyRole;
 namespace server::Rules {
 constexpr int kEnergySeconds = 360;  // for one point
 constexpr int kEnergyOfLevelUp = 100;
-constexpr int MaxEnergy(int level) { return 120 + level; }
+constexpr int MaxEnergy = 200;  // that comes by itself
 
 int32_t ExpOfLevel(int level);      // that leads the player to the next one
 int32_t ExpOfRoleLevel(int level);  // likewise a character
