@@ -4,6 +4,7 @@
 #include "requests/ReqBattle.h"
 #include "requests/ReqDailyInviteInfo.h"
 #include "requests/ReqGuide.h"
+#include "server/features/activities/Ads.h"
 #include "server/features/formation/Helpers.h"
 #include "server/features/Gates.h"
 #include "server/features/WildPets.h"
@@ -132,12 +133,15 @@ Rec<BattlePosInfo> FirstPet(Account& me, int gateId, int mode, int64_t helper, i
 
 // --- Sweeping
 
-List<BattleField> Sweep(Account& me, int gateId, int mode, int count) {
+void NeedToSweep(Account& me, int gateId, int mode, int count) {
   const bool elite = mode == PlayerCareer::MODE_ELITE;
   Gates::Need(me, gateId, elite);
   if (Gates::Stars(me, gateId, elite) < kStarsToSweep) throw Refused{kNotYetSweeping, ""};
   if (elite) Gates::NeedTries(me, gateId, count);
   me.Need(Award::TYPE_PLAYER_ENERGY, 0, int64_t{count} * Gates::Energy(me, elite));  // all or none
+}
+List<BattleField> Sweep(Account& me, int gateId, int mode, int count) {
+  NeedToSweep(me, gateId, mode, count);
   const Rec<TeamPosInfo> own = Battle::LineUp(me);
   Victories victories(me, gateId, mode);
   List<BattleField> all;
@@ -154,20 +158,18 @@ List<BattleField> Sweep(Account& me, int gateId, int mode, int count) {
   return all;
 }
 
-// Many at once need a VIP level that allows it, or an advertisement that was watched for them.
+// More than ten at once need a VIP level that allows it, or an advertisement that was watched for them.
 List<BattleField> MultiWipe(Account& me, int gateId, int mode, int count, int recordId) {
-  constexpr int kMost = 10000;
+  constexpr int kForEverybody = 10, kMost = 10000;
   if (count < 1 || count > kMost) throw Refused{Gates::kNoGate, ""};
   const Rec<VipConst> vip = XmlSysConfig::FindVipByLevel(me.player->vipLevel);
-  List<int32_t>& watched = me.kept.Get<List<int32_t>>("ads.unused");
-  const bool paid = watched.Find([&](int32_t id) { return id && id == recordId; });
-  if (!paid && !(vip && vip->multiWipe)) {
+  if (count > kForEverybody && !(vip && vip->multiWipe)) {
     const auto first = XmlSysConfig::VipConst().Find([](auto& row) { return row->multiWipe > 0; });
-    throw Refused{kVipIsLow, std::to_string(first ? first->vipLevel : 0)};
+    if (!recordId) throw Refused{kVipIsLow, std::to_string(first ? first->vipLevel : 0)};
+    NeedToSweep(me, gateId, mode, count);
+    Ads::Use(me, recordId);
   }
-  List<BattleField> all = Sweep(me, gateId, mode, count);
-  if (paid) watched.RemoveIf([&](int32_t id) { return id == recordId; });
-  return all;
+  return Sweep(me, gateId, mode, count);
 }
 
 // --- What the developers' scene writes down: a battle of three waves, the first of which is won

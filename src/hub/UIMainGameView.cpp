@@ -1,10 +1,8 @@
 #include "hub/UIMainGameView.h"
 
 #include "assets/TemplateLoaders.h"
-#include "config/XmlSysConfig.h"
 #include "entities/GateDefine.h"
 #include "entities/Player.h"
-#include "entities/PlayerCareer.h"
 #include "entities/PlayerExtra.h"
 #include "entities/TalkMessage.h"
 #include "hub/HubHooks.h"
@@ -183,13 +181,12 @@ void UIMainGameView::ShowSummary(const UserData& player) {
   }
 }
 
-// Where the next gate is, or the last one if all are won. Seasons have ten chapters of ten gates.
+// The one that the button opens.
 void UIMainGameView::ShowChapter() {
   static constexpr const char* kNumbers[] = {"一", "二", "三", "四", "五", "六", "七", "八", "九", "十"};
-  const int cleared = UserInstance::PlayerCareer() ? UserInstance::PlayerCareer()->maxGateId : 0;
-  const int before = cleared && !XmlSysConfig::SingleGateDefine(cleared + 1) ? cleared - 1 : cleared;
-  const int season = std::min(before / 100, 9), chapter = before % 100 / 10 + 1;
-  chapterLabel->SetText(std::string("第") + kNumbers[season] + "季 第 " + std::to_string(chapter) + " 章");
+  const Rec<GateDefine> gate = ChapterHelper::NextGate();
+  if (!gate) return;
+  chapterLabel->SetText(fmt::format("第{}季 第 {} 章", kNumbers[(gate->chapterId - 1) % 10], gate->sectionId));
 }
 
 void UIMainGameView::ReloadHeadBackground(int bg) {

@@ -26,6 +26,10 @@ Rec<GateTry> Today(int gateId) {
   const Rec<DailyInfo> daily = UserInstance::DailyInfo();
   return daily ? daily->careerTry.Find([&](const auto& g) { return g && g->gateId == gateId; }) : nullptr;
 }
+int Furthest() {
+  const Rec<PlayerCareer> career = UserInstance::PlayerCareer();
+  return career ? career->maxGateId : 0;
+}
 int Energy() { return UserInstance::UserData() ? UserInstance::UserData()->energy : 0; }
 }  // namespace
 
@@ -41,6 +45,10 @@ int FindGateStar(int gateId, bool isElite) {
 }
 int FindNormalGateStar(int gateId) { return FindGateStar(gateId, false); }
 bool IsFightCurGate(int gateId) { return static_cast<bool>(Won(gateId)); }
+int EnergyOf(bool isElite) {
+  const Rec<GameWorldConfig>& world = Global->gameWorldConfig;
+  return !world ? 0 : isElite ? world->vitElite : world->vitNormal;
+}
 int FindGateTryTime(int gateId) {
   const Rec<GateTry> today = Today(gateId);
   return today ? today->tryTime : 0;
@@ -54,15 +62,31 @@ Rec<GateTalkInfo> FindTalk(int gateId, int wave) {
       [&](const auto& talk) { return talk->gateId == gateId && talk->waveId == wave; });
 }
 
+std::string WhyClosed(const GateDefine& gate, bool isElite) {
+  if (UserInstance::UserData()->level < gate.level) return fmt::format("{}级开启", gate.level);
+  if (!isElite) return gate.gateId > Furthest() + 1 ? "通过前面的关卡后开启" : "";
+  if (Furthest() < gate.sectionMaxGateId) return "通过本章的普通关卡后开启";
+  return gate.elitePrefix && FindGateStar(gate.elitePrefix, true) < 1 ? "通过前面的精英关卡后开启" : "";
+}
+Rec<GateDefine> NextGate() {
+  const int furthest = Furthest();
+  const Rec<GateDefine> next = GetSingleGateDefine(furthest + 1);
+  if (!furthest || (next && WhyClosed(*next, false).empty() && FindGateStar(furthest, false) > 0)) return next;
+  return GetSingleGateDefine(furthest);
+}
+Rec<GateDefine> LastEliteChapter() {
+  Rec<GateDefine> last;
+  for (const Rec<GateDefine>& gate : XmlSysConfig::GateDefine())
+    if (gate->innerId == 1 && WhyClosed(*gate, true).empty()) last = gate;
+  return last;
+}
+
 int FindMaxWipeTime(int gateId, bool isElite) {
-  constexpr int kMost = 10;
-  const Rec<GameWorldConfig>& world = Global->gameWorldConfig;
-  const int cost = !world ? 0 : isElite ? world->vitElite : world->vitNormal;
-  const int count = cost > 0 ? Energy() / cost : 0;
+  const int cost = EnergyOf(isElite), count = cost > 0 ? Energy() / cost : 0;
   if (count < 1) return kNoEnergy;
-  if (!isElite) return std::min(count, kMost);
-  const int left = world->eliteDaily - FindGateTryTime(gateId);
-  return left < 1 ? kNoTries : std::min({count, left, kMost});
+  if (!isElite) return std::min(count, kSweeps);
+  const int left = Global->gameWorldConfig->eliteDaily - FindGateTryTime(gateId);
+  return left < 1 ? kNoTries : std::min({count, left, kSweeps});
 }
 
 // --- Chapters
@@ -72,8 +96,7 @@ List<GateDefine> GetSingleSectionDefine(int season, int chapter) {
   return XmlSysConfig::StructGateDefine(season * 10 + chapter - 10);
 }
 int GetMaxChapter(int season) {
-  const Rec<PlayerCareer> career = UserInstance::PlayerCareer();
-  const int reached = career ? career->maxGateId : 0;
+  const int reached = Furthest();
   const auto& chapters = XmlSysConfig::ChapterGateDefine(season);
   int furthest = 1;
   for (int i = 1; i <= static_cast<int>(chapters.size()); ++i)

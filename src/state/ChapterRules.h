@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "net/List.h"
 
 struct GateDefine;
@@ -19,12 +21,18 @@ Rec<SectionInfo> FindSectionInfo(int gateId);  // an empty one for a gate that w
 int FindGateStar(int gateId, bool isElite);
 int FindNormalGateStar(int gateId);
 bool IsFightCurGate(int gateId);  // was won once
+int EnergyOf(bool isElite);       // for one fight or sweep
 int FindGateTryTime(int gateId);  // today's elite tries
 int GetEliteCopyResetTimes(int gateId);
 Rec<GateTalkInfo> FindTalk(int gateId, int wave);  // a dialogue in this gate's battle, or none
 
-// How many sweeps one tap does, at most ten.
-constexpr int kNoEnergy = -2, kNoTries = -3;
+std::string WhyClosed(const GateDefine& gate, bool isElite);  // what the player lacks for it; empty: he may fight there
+// Where the story goes on: behind the furthest gate that was won, or there again while the player's level is too low.
+Rec<GateDefine> NextGate();
+Rec<GateDefine> LastEliteChapter();  // whose elite gates are open, by its first one; none: no chapter is won yet
+
+// How many sweeps one tap does, at most ten: so many at once are for everybody.
+constexpr int kSweeps = 10, kNoEnergy = -2, kNoTries = -3;
 int FindMaxWipeTime(int gateId, bool isElite);
 
 // --- Chapters

@@ -1,7 +1,6 @@
 #include "ui/GotoHelper.h"
 
 #include "assets/CacheStrategy.h"
-#include "config/XmlSysConfig.h"
 #include "entities/DollHouse.h"
 #include "entities/GateDefine.h"
 #include "entities/League.h"
@@ -96,13 +95,9 @@ Routine OpenStages() {
     seasons.Open();
     co_return;
   }
-  Rec<GateDefine> gate = XmlSysConfig::SingleGateDefine(furthest);
-  if (!gate) co_return;
-  const int season = gate->chapterId;
-  Rec<GateDefine> next = XmlSysConfig::SingleGateDefine(furthest + 1);
-  if (next && ChapterHelper::FindGateStar(furthest, false) > 0 && UserInstance::UserData()->level >= next->level)
-    gate = next;
-  if (gate->chapterId != season) {  // the list of seasons lies under the gates of a new one
+  const Rec<GateDefine> gate = ChapterHelper::NextGate(), last = ChapterHelper::GetSingleGateDefine(furthest);
+  if (!gate || !last) co_return;
+  if (gate->chapterId != last->chapterId) {  // the list of seasons lies under the gates of a new one
     seasons.Open();
     co_await NextFrame();
   }

@@ -9,7 +9,7 @@
 #include "features/league/fights/LeaguePvpController.h"
 #include "features/league/LeagueInfoMgr.h"
 #include "features/league/LeagueTaskController.h"
-#include "features/pve/ChapterSelectController.h"
+#include "features/pve/GateRules.h"
 #include "requests/ReqLeagueTask.h"
 #include "state/DisplayHelper.h"
 #include "state/EventController.h"
@@ -224,13 +224,7 @@ void LeagueTaskView::onClickGetAllTaskAward() {
 
 void LeagueTaskView::Go(const Define& task) {
   const int64_t league = LeagueInfoMgr::Instacne->LeagueId();
-  auto gates = [](bool elite) {
-    return [elite] {
-      Open<ChapterSelectController>([elite](auto& chapters) {
-        chapters.isAutoSelectGate = chapters.navFromLeagueTask = true, chapters.isElite = elite;
-      });
-    };
-  };
+  auto gates = [](bool elite) { return [elite] { ChapterHelper::GoToGates(elite); }; };
   auto spar = [&] {
     Open<LeaguePvpController>(
         [&](auto& partners) { partners.leagueId = league, partners.leagueTaskController = GetController(); });

@@ -29,8 +29,8 @@ class ChapterSelectView : public EasyBaseView<ChapterSelectController> {
   void InitView() override;
   void InitData() override;
   void ClickBack() override;
-  void IntoGateUIBySectionId(int chapter, bool isElite);
-  void GuiderCallBack() { IntoGateUIBySectionId(1, false); }
+  void IntoGateUIBySectionId(int chapter);
+  void GuiderCallBack() { IntoGateUIBySectionId(1); }
 
  private:
   void InitChapterData();
@@ -76,7 +76,7 @@ class ChapterCard : public Component {
 COMPONENT(ChapterCard);
 
 void ChapterCard::OnClickChatetrItem() {
-  if (open_ && selectChapter) selectChapter->IntoGateUIBySectionId(gate_->sectionId, false);
+  if (open_ && selectChapter) selectChapter->IntoGateUIBySectionId(gate_->sectionId);
   else Toast(levelIsLow_ ? fmt::format("当前关卡需要{}级开启", gate_->level) : "上一章未通关！");
 }
 }  // namespace
@@ -96,11 +96,6 @@ void ChapterSelectView::InitView() {
 void ChapterSelectView::InitData() {
   SoundPlayer::PlayBGM("Main_background");
   InitChapterData();
-  ChapterSelectController& opened = *GetController();
-  if (!std::exchange(opened.isAutoSelectGate, false)) return;
-  const PlayerCareer& career = *UserInstance::PlayerCareer();
-  const bool elite = std::exchange(opened.isElite, false);
-  IntoGateUIBySectionId((elite ? career.maxEliteGateId : career.maxGateId) / 10 + 1, elite);
 }
 
 void ChapterSelectView::InitChapterData() {
@@ -135,11 +130,11 @@ void ChapterSelectView::OnClickSeason(const UiEvent& e) {
   InitChapterData();
 }
 
-void ChapterSelectView::IntoGateUIBySectionId(int chapter, bool isElite) {
+void ChapterSelectView::IntoGateUIBySectionId(int chapter) {
   const int season = GetController()->curSeaonID;
   if (!XmlSysConfig::ChapterGateDefine(season).contains(chapter)) return;
   GetController()->lastChapter = chapter;
-  Open<GateSlectController>([&](auto& map) { map.curSeason = season, map.ChapterId = chapter, map.isElite = isElite; });
+  Open<GateSlectController>([&](auto& map) { map.curSeason = season, map.ChapterId = chapter; });
 }
 
 // --- Ways away

@@ -13,25 +13,11 @@ COMPONENT(ChaterOrGateItem);
 
 void ChaterOrGateItem::Init(GateSlectView& map, const GateDefine& gate, bool elite) {
   selectGate = Ref(&map), gate_ = New<GateDefine>(gate), isElite = elite;
-  if (elite) InitElite();
-  else InitNormal();
-}
-
-void ChaterOrGateItem::InitNormal() {
-  const int reached = UserInstance::PlayerCareer()->maxGateId;
-  if (gate_->gateId > reached + 1 || UserInstance::UserData()->level < gate_->level) UnLockCurGate();
-  else if (gate_->gateId <= reached) HasLockCurGate();
+  const bool won = elite ? ChapterHelper::FindGateStar(gate.gateId, true) > 0
+                         : gate.gateId <= UserInstance::PlayerCareer()->maxGateId;
+  if (!ChapterHelper::WhyClosed(gate, elite).empty()) UnLockCurGate();
+  else if (won) HasLockCurGate();
   else CanFightGate();
-}
-
-// An elite gate opens when the chapter was won as a whole, and the elite gate before it.
-void ChaterOrGateItem::InitElite() {
-  const bool chapterWon = UserInstance::PlayerCareer()->maxGateId >= gate_->sectionMaxGateId;
-  const int before = gate_->elitePrefix ? ChapterHelper::FindGateStar(gate_->elitePrefix, true)
-                                        : ChapterHelper::FindNormalGateStar(gate_->sectionMaxGateId);
-  if (!chapterWon || UserInstance::UserData()->level < gate_->level || before < 1) UnLockCurGate();
-  else if (ChapterHelper::FindGateStar(gate_->gateId, true) < 1) CanFightGate();
-  else HasLockCurGate();
 }
 
 void ChaterOrGateItem::HasLockCurGate() {

@@ -21,8 +21,6 @@ class ChaterOrGateItem : public Component {
   void Init(GateSlectView& map, const GateDefine& gate, bool elite);
 
  private:
-  void InitNormal();
-  void InitElite();
   void HasLockCurGate();  // it was won
   void CanFightGate();
   void UnLockCurGate();  // not yet

@@ -53,7 +53,7 @@ void GateSlectView::OnClickGate(int gateId, bool open) {
   if (isMove) return;  // it may belong to the map that leaves
   battleGateId = gateId;
   panel_detailGate->SetActive(true);
-  button_channelge->SetActive(open), button_wipeOutMang->SetActive(open);
+  button_channelge->SetActive(open), button_wipeOutMang->SetActive(open), whyClosed->SetActive(!open);
   UpdateGateDetailInfo();
 }
 
@@ -68,8 +68,7 @@ void GateSlectView::UpdateGateDetailInfo() {
   label_type->SetText(elite ? "精英" : "普通");
   label_gateDesc->SetText(Texts::Replace(gate->description, "\\n", "\n"));
   lable_getGold->SetText(loot.gold), lable_getTeamExp->SetText(loot.exp), lable_getRoleExp->SetText(loot.roleExp);
-  const GameWorldConfig& world = *Global->gameWorldConfig;
-  label_consumeEner->SetText(elite ? world.vitElite : world.vitNormal);
+  label_consumeEner->SetText(ChapterHelper::EnergyOf(elite));
   const int stars = ChapterHelper::FindGateStar(battleGateId, elite);
   for (int i = 0; i < static_cast<int>(starList.size()); ++i) starList[i]->SetName(i < stars ? "star_01" : "star_02");
   GetEnemyTeamByGateId();
@@ -78,6 +77,7 @@ void GateSlectView::UpdateGateDetailInfo() {
     item.Object().Child("SpriteDouble")->SetActive(isDoubleDropActivityTime);
   });
   moreWipeButton->SetActive(!elite);
+  label_whyClosed->SetText(ChapterHelper::WhyClosed(*gate, elite));
   ShowPet();
   SetWipeButtonState();
 }

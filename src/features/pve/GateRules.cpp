@@ -24,6 +24,16 @@ bool GotoFB(int gateId, bool isElite) {
   return true;
 }
 
+void GoToGates(bool isElite) {
+  Rec<GateDefine> gate = isElite ? LastEliteChapter() : NextGate();
+  if (!gate) Toast("普通关卡未通关！"), gate = NextGate(), isElite = false;
+  if (gate)
+    Open<GateSlectController>([&](auto& map) {
+      map.isElite = isElite, map.curSeason = gate->chapterId, map.ChapterId = gate->sectionId;
+      map.canTurnBack = true;
+    });
+}
+
 void ResetEliteTimesOrUpgradeVip(int gateId, Callback<> reset) {
   MessageController& box = Dialog();
   const Rec<VipConst> vip = XmlSysConfig::FindVipByLevel(UserInstance::UserData()->vipLevel);

@@ -40,32 +40,16 @@ PerRun<Ref<GateSlectView>> live;
 constexpr int kGatesOfChapter = 10, kPicturesOfSeason = 10, kSeasonsWithPictures = 3;
 constexpr const char* kNumerals[] = {"一", "二", "三", "四", "五", "六", "七", "八", "九", "十"};
 
-// Whoever offers to sweep: this screen, and the window that tells where an item can be found.
-bool SweepScreenOpen() {
-  if (GateSlectView::Instacne()) return true;
-  if (!UIManager::getGameObject()) return false;
-  for (const auto& screen : UIManager::getGameObject()->Children())
-    if (const Ref<BaseView> view = screen->Get<BaseView>(); view && screen->Active())
-      if (ViewType::Of(*view).name == "GoodsDetailsGotView") return true;
-  return false;
-}
 bool GatesAreCurrent() { return static_cast<bool>(As<GateSlectController>(UIManager::getCurrUIController())); }
 
-[[maybe_unused]] const bool registered = SessionHooks::SweepScreenOpen.Set(&SweepScreenOpen) &&
-                                         SessionHooks::GatesAreCurrent.Set(&GatesAreCurrent) &&
-                                         SessionHooks::ResetEliteTime.Set([](int gateId) {
-                                           if (const auto gates = GateSlectView::Instacne())
-                                             gates->ResetEliteTime(gateId);
-                                         });
-constexpr int kSweepAd = 8, kChestAd = 12;
-[[maybe_unused]] const bool added = AdReward(kSweepAd,
-                                             [](int64_t recordId, int) {
-                                               if (const auto gates = GateSlectView::Instacne())
-                                                 gates->ADWipeCallBack(static_cast<int>(recordId));
-                                             }) &&
-                                    AdReward(kChestAd, [](int64_t, int) {
-                                      if (const auto gates = GateSlectView::Instacne()) gates->GetBoxAward();
-                                    });
+[[maybe_unused]] const bool registered =
+    SessionHooks::GatesAreCurrent.Set(&GatesAreCurrent) && SessionHooks::ResetEliteTime.Set([](int gateId) {
+      if (const auto gates = GateSlectView::Instacne()) gates->ResetEliteTime(gateId);
+    });
+constexpr int kChestAd = 12;
+[[maybe_unused]] const bool added = AdReward(kChestAd, [](int64_t, int) {
+  if (const auto gates = GateSlectView::Instacne()) gates->GetBoxAward();
+});
 }  // namespace
 
 Ref<GateSlectView> GateSlectView::Instacne() { return *live; }
@@ -298,16 +282,12 @@ void GateSlectView::IntroduceCurChapter() {
 // --- Ways away
 
 void GateSlectView::ClickBack() {
-  const Rec<ChapterSelectController> list = ChapterSelectController::Live();
-  if (GetController()->canTurnBack) return BaseView::ClickBack();
-  if (!list) return ClickHome();
-  if (list->navFromTask && UIManager::ToMoudle("TaskAchievementController", nullptr)) return;
-  BaseView::ClickBack();
+  if (GetController()->canTurnBack || ChapterSelectController::Live()) BaseView::ClickBack();
+  else ClickHome();
 }
 
 void GateSlectView::OnClickSeaon() {
   if (const Rec<ChapterSelectController> list = ChapterSelectController::Live()) {
-    list->navFromTask = false;
     list->curSeaonID = GetController()->curSeason;
     UIManager::ToMoudle<ChapterSelectController>();
     return;

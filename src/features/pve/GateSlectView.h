@@ -69,6 +69,8 @@ class GateSlectView : public EasyBaseView<GateSlectController> {
   FIELD(Label, label_leaveTime);
   FIELD(SceneObject, button_channelge);
   FIELD(SceneObject, button_wipeOutMang);
+  FIELD(SceneObject, whyClosed);
+  FIELD(Label, label_whyClosed);
   FIELD(SceneObject, goNormalMode);
   FIELD(GatePetItem, goPetMode);
   FIELD(SceneObject, moreWipeButton);
@@ -92,7 +94,6 @@ class GateSlectView : public EasyBaseView<GateSlectController> {
   HANDLER(Wipe);
   HANDLER(WipeAll);
   HANDLER(MoreWipe);
-  void ADWipeCallBack(int recordId);  // paid for by an advertisement
   void ResetEliteTime(int gateId);
   Guard isBuilding{2};  // a sweep was just asked for
 
@@ -145,12 +146,11 @@ class GateSlectView : public EasyBaseView<GateSlectController> {
   // Sweeping
   bool JudegTimesAndTimes();
   void SetWipeButtonState();
-  void DoWipe(int count, int recordId = 0);
+  void DoWipe(int count);
   void WipeRet();
   void ResetGateCallBack(const List<GateTry>& tries);
 
   int battleGateId = 0;  // whose panel is open
-  int wipeTimes = 0;     // of the last large sweep, for an advertisement in its place
   int hasGetStarts = 0, firstGateLv = 0, bgIndex = 0;
   bool isMove = false, isGuider = false, isDoubleDropActivityTime = false;
   std::vector<Ref<SceneObject>> gateBtn;

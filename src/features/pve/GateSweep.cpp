@@ -34,20 +34,15 @@ void GateSlectView::Wipe() {
   if (JudegTimesAndTimes()) DoWipe(1);
 }
 void GateSlectView::WipeAll() {
-  if (!JudegTimesAndTimes()) return;
-  wipeTimes = ChapterHelper::FindMaxWipeTime(battleGateId, GetController()->isElite);
-  DoWipe(wipeTimes);
+  if (JudegTimesAndTimes()) DoWipe(ChapterHelper::FindMaxWipeTime(battleGateId, GetController()->isElite));
 }
 void GateSlectView::MoreWipe() {
   moreWipe->Show(On(this, &GateSlectView::WipeRet), battleGateId, GetController()->isElite);
 }
-void GateSlectView::ADWipeCallBack(int recordId) {
-  if (JudegTimesAndTimes()) DoWipe(wipeTimes, recordId);
-}
-void GateSlectView::DoWipe(int count, int recordId) {
+void GateSlectView::DoWipe(int count) {
   if (isBuilding.Pass())
     GlobalManager::instance->sweepController->Req(On(this, &GateSlectView::WipeRet), battleGateId,
-                                                  GetController()->isElite, count, recordId);
+                                                  GetController()->isElite, count);
 }
 void GateSlectView::WipeRet() {
   isBuilding.Open();

@@ -20,6 +20,7 @@ class GoodsDetailsGotMoreWipe : public Component {
  private:
   void Wipe(int count);
   void WipeWhenSure(int count);
+  void Req(int count);
   bool HasEnergy(int count) const;
   Callback<> action;
   int gateId = 0;

@@ -11,14 +11,19 @@ class SweepView;
 //   GlobalManager::instance->sweepController->Req(On(this, &GateSlectView::WipeRet), gateId, isElite, 10);
 class SweepController : public EasySmallController<SweepView> {
  public:
-  // `back` runs when the list is closed. The record is that of an advertisement which pays for the sweep.
-  void Req(Callback<> back, int gateId, bool isElite, int round, int recordID = 0);
+  // `back` runs when the list is closed.
+  void Req(Callback<> back, int gateId, bool isElite, int round);
+  // Asks again for the sweep that was refused: a watched advertisement pays for it.
+  void ADWipeCallBack(int recordID);
+  bool WantsAd() const;  // nothing else is missing to it
   // The one result of something else that was done quickly, under its own title.
   void GetSweepRetOne(const Rec<BattleField>& bf, const std::string& title);
   void ShowData(const List<BattleField>& list);
 
  private:
+  void Ask(int recordID);
   Callback<> back;
-  int round = 0;
+  int gateId = 0, round = 0;
+  bool isElite = false;
   std::string strTitle;
 };

@@ -1,13 +1,18 @@
 #include "features/pve/SweepView.h"
 
+#include "boot/platform/IAd.h"
 #include "entities/Award.h"
 #include "entities/BattleResult.h"
 #include "features/pve/GateSlectView.h"
 #include "features/pve/SweepController.h"
+#include "net/session/SessionHooks.h"
 #include "requests/ReqBattle.h"
+#include "state/ChapterRules.h"
+#include "state/GlobalManager.h"
 #include "state/UserInstance.h"
 #include "ui/MsgToastController.h"
 #include "ui/PropItem.h"
+#include "ui/ScreenHooks.h"
 
 namespace {
 constexpr const char* kTitle = "关卡扫荡";
@@ -64,8 +69,24 @@ POPUP(SweepView, AppearEffect(SHRINK, true));
 
 // --- Asking
 
-void SweepController::Req(Callback<> back, int gateId, bool isElite, int round, int recordID) {
-  this->back = std::move(back), this->round = round, strTitle = kTitle;
+namespace {
+SweepController& Sweeps() { return *GlobalManager::instance->sweepController; }
+void PayByAd(int64_t recordId, int) { Sweeps().ADWipeCallBack(static_cast<int>(recordId)); }
+[[maybe_unused]] const bool registered =
+    SessionHooks::SweepWantsAd.Set([] { return Sweeps().WantsAd(); }) && AdReward(ScreenHooks::kSweepAd, &PayByAd);
+}  // namespace
+
+void SweepController::Req(Callback<> back, int gateId, bool isElite, int round) {
+  this->back = std::move(back), this->gateId = gateId, this->isElite = isElite, this->round = round;
+  Ask(0);
+}
+void SweepController::ADWipeCallBack(int recordID) { Ask(recordID); }
+bool SweepController::WantsAd() const {
+  return round && UserInstance::UserData()->energy >= round * ChapterHelper::EnergyOf(isElite);
+}
+
+void SweepController::Ask(int recordID) {
+  strTitle = kTitle;
   const int mode = isElite ? 1 : 0;
   auto show = [this](const List<BattleField>& list) { ShowData(list); };
   auto showOne = [this](const Rec<BattleField>& bf) { ShowData({bf}); };

@@ -168,6 +168,8 @@ void BuyGoldEnergyView::OnClickBuyButton() {
     Open<ChargeAndVIPController>();
     return CallBackOnClickClose();
   }
+  const Rec<Mall> offer = OfferOf(Mine(), buyTimes());
+  if (offer && offer->cost > UserInstance::UserData()->diamond) return GlobalManager::GoToBuyDiamond();
   const int next = buyTimes() + 1;
   if (mBuyType == Energy) return ReqMall().BuyEnergy(On(this, &BuyGoldEnergyView::BuyEnergy), next);
   FxStars->SetActive(false), FxStars->SetActive(true);

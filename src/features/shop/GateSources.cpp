@@ -14,7 +14,6 @@
 
 namespace {
 constexpr int kAllStars = 3;
-constexpr int EnergyOf(bool isElite) { return isElite ? 12 : 6; }
 }  // namespace
 
 void GoodsDetailsItemView::InitGate(GoodsDetailsGotView& window, const Rec<GateDefine>& gate, bool elite) {
@@ -31,7 +30,7 @@ void GoodsDetailsItemView::ShowPVE() {
   if (ChapterHelper::FindGateStar(gateId, isElite) < kAllStars)
     return Offer("前往", On(this, &GoodsDetailsItemView::GoToGate));
   const int maxTime = ChapterHelper::FindMaxWipeTime(gateId, isElite);
-  const bool hasEnergy = UserInstance::UserData()->energy >= EnergyOf(isElite);
+  const bool hasEnergy = UserInstance::UserData()->energy >= ChapterHelper::EnergyOf(isElite);
   if (maxTime >= 1) OfferSweeping(maxTime);
   else if (hasEnergy) Offer("重置", On(this, &GoodsDetailsItemView::ResetTries));
   else return Offer("恢复体力", On(this, &GoodsDetailsItemView::BuyEnergy));
@@ -42,7 +41,7 @@ void GoodsDetailsItemView::ShowPVE() {
 
 void GoodsDetailsItemView::OfferSweeping(int maxTime) {
   auto sweep = [this, maxTime] {
-    if (UserInstance::UserData()->energy < EnergyOf(isElite)) BuyEnergy();
+    if (UserInstance::UserData()->energy < ChapterHelper::EnergyOf(isElite)) BuyEnergy();
     else if (isElite) Sweep(maxTime);
     else superView->moreWipe->Show(On(superView.get(), &GoodsDetailsGotView::Refresh), gateId, isElite);
   };

@@ -7,7 +7,7 @@
 #include "features/challenges/GoldBattleController.h"
 #include "features/characters/RoleController.h"
 #include "features/collection/CompoundController.h"
-#include "features/pve/ChapterSelectController.h"
+#include "features/pve/GateRules.h"
 #include "features/shop/ChargeAndVIPController.h"
 #include "features/social/mail/EmailController.h"
 #include "state/UserInstance.h"
@@ -43,12 +43,6 @@ Way GotoGoldOrExpBattle(const char* moduleName) {
   });
 }
 
-void GoToGates(bool elite, TasksOf whose) {
-  Open<ChapterSelectController>([=](auto& chapters) {
-    chapters.isAutoSelectGate = true, chapters.isElite = elite;
-    (whose == TasksOf::Pass ? chapters.navFromPassport : chapters.navFromTask) = true;
-  });
-}
 Way Compound(int category) {
   return [=] { Open<CompoundController>([=](auto& recipes) { recipes.At(category); }); };
 }
@@ -68,6 +62,8 @@ void GoToTask(const std::string& jumpModule, TasksOf whose) {
       {"RADAR", ScreenNamed("PetRadarController")},
   };
   static const Jumps ways{
+      {"PVE", Way([] { ChapterHelper::GoToGates(false); })},
+      {"PVEELITE", Way([] { ChapterHelper::GoToGates(true); })},
       {"COMBINE", ScreenNamed("CompoundController")},
       {"COMBINE-R", ScreenNamed("CompoundController")},
       {"COMBINE-S", Compound(Combine::CATEGORY_STAR)},
@@ -93,6 +89,5 @@ void GoToTask(const std::string& jumpModule, TasksOf whose) {
       {"BUYGOLD", Way([] { ScreenHooks::buyGold(); })},
       {"BUYMANUAL", Way([] { ScreenHooks::buyEnergy(); })},
   };
-  if (jumpModule == "PVE" || jumpModule == "PVEELITE") GoToGates(jumpModule == "PVEELITE", whose);
-  else if (!ways.Go(jumpModule) && whose == TasksOf::Day) ofTheDay.Go(jumpModule);
+  if (!ways.Go(jumpModule) && whose == TasksOf::Day) ofTheDay.Go(jumpModule);
 }

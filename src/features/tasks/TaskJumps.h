@@ -2,6 +2,6 @@
 #include <string>
 
 // From a task's key word to the feature where it is done. What the player's level has not opened says so; an unknown word
-// does nothing. The gates lead back to the screen whose tasks these are.
+// does nothing.
 enum class TasksOf { Day, Pass };
 void GoToTask(const std::string& jumpModule, TasksOf whose = TasksOf::Day);

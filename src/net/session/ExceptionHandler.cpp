@@ -2,15 +2,19 @@
 
 #include <fmt/format.h>
 
+#include "config/XmlSysConfig.h"
 #include "engine/Texts.h"
 #include "entities/BizException.h"
+#include "entities/DailyInfo.h"
 #include "entities/HouseItem.h"
 #include "entities/ItemBase.h"
+#include "entities/VipConst.h"
 #include "net/Log.h"
 #include "net/ManagedException.h"
 #include "net/session/ServerObjectView.h"
 #include "net/session/SessionHooks.h"
 #include "state/Global.h"
+#include "state/UserInstance.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
 #include "ui/ScreenHooks.h"
@@ -41,7 +45,7 @@ bool SayFurniture(const BizException& failure, std::string_view before, std::str
 void OfferVip(const std::string& level) {
   std::string text = "VIP等级达到" + level + "级开放";
   auto open = [] { SessionHooks::OpenCharge(SessionHooks::CHARGE); };
-  if (SessionHooks::SweepScreenOpen()) Dialog().ShowADSweep("", text, open, {}, true);
+  if (SessionHooks::SweepWantsAd()) Dialog().ShowADSweep("", text, open, {}, true);
   else Dialog().Show("", text, "查看VIP", "取消", open, {});
 }
 
@@ -54,6 +58,16 @@ bool OfferGateReset(const BizException& failure) {
 }
 }  // namespace
 
+void ExceptionHandler::OfferEnergy(const std::string& question, const std::string& button) {
+  const Rec<DailyInfo> today = UserInstance::DailyInfo();
+  const Rec<VipConst> vip = today ? XmlSysConfig::FindVipByLevel(UserInstance::UserData()->vipLevel) : nullptr;
+  if (!vip || today->buyEnergyTimes < vip->buyEnergy)
+    return Dialog().Show("", question, button, "取消", [] { ScreenHooks::buyEnergy(); }, {});
+  const std::string usedUp = "今日购买体力次数已耗尽";
+  Dialog().OfferCharge(usedUp, "体力不足", usedUp + "，提升VIP获得更多购买次数", "查看VIP",
+                       [] { SessionHooks::OpenCharge(SessionHooks::VIP); });
+}
+
 bool ExceptionHandler::HandleMoreException(const BizException& failure) {
   switch (failure.code) {
     case ExceptionInfo::LocalBizException:
@@ -62,7 +76,7 @@ bool ExceptionHandler::HandleMoreException(const BizException& failure) {
       return true;
     case 10019:
       SessionHooks::StopAutoBattle();
-      Dialog().Show("", "体力不足，是否前往购买体力？", "前往", "取消", [] { ScreenHooks::buyEnergy(); }, {});
+      OfferEnergy();
       return true;
     case 10035: OfferVip(failure.info); return true;
     case 31007: return OfferGateReset(failure);

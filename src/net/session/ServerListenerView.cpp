@@ -44,11 +44,11 @@ struct Shortage {
   void (*go)();
   const char* withoutCharge;  // none: costs no money
 };
+constexpr std::string_view kNoEnergy = "30002";  // a purchase of its own, with a number a day
 constexpr Shortage kShortages[] = {
     {"10007", "您的金币不足，快去购买吧！", "购买", [] { ScreenHooks::buyGold(); }, nullptr},
     {"10009", "您的钻石不足，去充点小钱吧！", "充值",
      [] { SessionHooks::CloseItemDetails(), SessionHooks::OpenCharge(SessionHooks::CHARGE); }, "您的钻石不足"},
-    {"30002", "您的体力不足，前往购买吧！", "购买", [] { ScreenHooks::buyEnergy(); }, nullptr},
     {"10035", "VIP不足，充值提升享受超爽特权", "查看VIP", [] { SessionHooks::OpenCharge(SessionHooks::VIP); },
      "VIP不足"},
 };
@@ -136,6 +136,7 @@ void ServerListenerView::AskAboutConnection() {
 }
 
 void ServerListenerView::OfferMoney(const std::string& code) {
+  if (code == kNoEnergy) return ExceptionHandler::OfferEnergy("您的体力不足，前往购买吧！", "购买");
   for (const Shortage& s : kShortages) {
     if (s.code != code) continue;
     if (s.withoutCharge && !Global->ShowCharge()) return Toast(s.withoutCharge);

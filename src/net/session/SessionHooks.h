@@ -16,10 +16,10 @@ inline HubEvent<> LoggedInAgain;  // after the connection was lost
 inline constinit Hook<void()> StopAutoBattle;    // no next battle by itself
 inline constinit Hook<void()> ContinueInBattle;  // shows the battle's continue button, if there is a battle
 
-// --- Gates: whether a screen is open that offers sweeping, and resets the tries of an elite gate
-inline constinit Hook<bool()> SweepScreenOpen;
+// --- Gates
+inline constinit Hook<bool()> SweepWantsAd;     // only an advertisement is missing to the sweep that was refused
 inline constinit Hook<bool()> GatesAreCurrent;  // the gate selection is the current screen
-inline constinit Hook<void(int gateId)> ResetEliteTime;
+inline constinit Hook<void(int gateId)> ResetEliteTime;  // new tries for an elite gate
 // --- The mine war
 inline constinit Hook<bool()> MineWarOpen;
 inline constinit Hook<void()> GotoNextPhase;

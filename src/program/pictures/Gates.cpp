@@ -29,6 +29,7 @@ PICTURE(gates_elite, "level60") {
 PICTURE(world_drops, "level60") { Map(62).OnClickWorldDropButton(); }
 PICTURE(gates_turn, "level60", 0) { Map(62).OnClickLeftArrow(); }
 PICTURE(gates_map, "level60") { Map(65).OnClickCloseGateDetailButton(); }
+PICTURE(gates_closed, "level60") { Map(65).OnClickGate(68, false); }
 PICTURE(gates_new, "new") { Map(1).OnClickCloseGateDetailButton(); }
 PICTURE(chests, "level60") { Map(62).panel_box->DoShow(1, 19, 7, false); }
 PICTURE(more_sweeps, "level60") { Map(62).MoreWipe(); }

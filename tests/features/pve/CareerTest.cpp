@@ -1,6 +1,7 @@
 #include "entities/AllRecords.h"
 #include "requests/ReqBattle.h"
 #include "requests/ReqCareer.h"
+#include "server/features/activities/Ads.h"
 #include "server/features/WildPets.h"
 #include "session/Declined.h"
 #include "session/Session.h"
@@ -80,7 +81,7 @@ TEST_F(CareerTest, EliteTriesEndAndComeBackForDiamonds) {
   EXPECT_EQ(me().player->diamond, before - 20 - 40);
 }
 
-TEST_F(CareerTest, ManySweepsNeedAVipLevelAndArePaidOnceThoughTheirAnswerWasLost) {
+TEST_F(CareerTest, MoreThanTenSweepsNeedAVipLevelAndArePaidOnceThoughTheirAnswerWasLost) {
   local->game.Next("G:BattleCareerHandler.multiWipe", server::Instead::Close);
   ReqBattle().MultiWipe(On(UserInstance::Login(), Count()), 5, 0, 100, 0);
   for (int i = 0; i < 60 && got.empty(); ++i) {
@@ -91,9 +92,16 @@ TEST_F(CareerTest, ManySweepsNeedAVipLevelAndArePaidOnceThoughTheirAnswerWasLost
   EXPECT_EQ(me().player->energy / 10, (1000 - 100 * 6) / 10);
 
   me().player->vipLevel = 0;
-  ReqBattle().MultiWipe(Count(), 5, 0, 20, 0);
+  ReqBattle().MultiWipe(Count(), 5, 0, 10, 0);
+  EXPECT_EQ(Got(), "10 rounds ") << "so many are for everybody";
+  ReqBattle().MultiWipe(Count(), 5, 0, 11, 0);
   EXPECT_EQ(Got(), "");
   EXPECT_NE(Texts().find("VIP等级达到2级开放"), std::string::npos) << Texts();
+  const int watched = static_cast<int>(server::Ads::Record(me()));
+  for (const char* answer : {"11 rounds ", ""}) {  // an advertisement pays once
+    ReqBattle().MultiWipe(Count(), 5, 0, 11, watched);
+    EXPECT_EQ(Got(), answer);
+  }
 }
 
 TEST_F(CareerTest, AWildPetIsCaughtWhereItStands) {

@@ -1,11 +1,12 @@
 #include "battle_screens/BattleStart.h"
 #include "entities/AllRecords.h"
-#include "features/pve/ChapterSelectController.h"
+#include "features/pve/ChaterOrGateItem.h"
 #include "features/pve/GateSlectView.h"
+#include "features/tasks/TaskJumps.h"
 #include "session/Session.h"
 #include "SetTables.h"
+#include "state/ChapterRules.h"
 #include "state/Global.h"
-#include "ui/Open.h"
 #include "ui/ScreenNamed.h"
 
 // The chapter's map by itself: which one shows, and what stands on it.
@@ -19,15 +20,16 @@ struct GateMapTest : Session {
     me().extra->petPlace = New<PetPlace>();
     me().extra->petPlace->refreshTime = server::World::Now();
   }
-  void WonUntil(int gate) {
+  void WonUntil(int gate, int elite = 0) {
     PlayerCareer& career = *me().extra->career;
     career.careerInfo.clear(), career.boxInfo.clear();
     for (int i = 1; i <= gate; ++i) {
       auto won = New<SectionInfo>();
-      won->gateId = i, won->star = 3;
+      won->gateId = i, won->star = 3, won->eliteStar = i <= elite ? 3 : 0;
       career.careerInfo.push_back(won);
     }
-    career.maxGateId = gate, career.maxEliteGateId = 0;
+    career.maxGateId = gate, career.maxEliteGateId = elite;
+    UserInstance::SetPlayerCareer(New<PlayerCareer>(career));
   }
   static GateSlectView& Open(const Rec<GateSlectController>& gates) {
     UIManager::NextMoudle(gates);
@@ -117,18 +119,62 @@ TEST_F(GateMapTest, APetBelongsToTheGateWhosePanelIsOpen) {
   EXPECT_FALSE(map.goPetMode->Object().Active());
 }
 
-TEST_F(GateMapTest, WhoIsSentToTheListOfChaptersIsLedOnAndFindsBack) {
-  const auto top = [] { return UIManager::getCurrUIController()->Name(); };
-  const auto send = [&](bool ChapterSelectController::* from) {
-    ::Open<ChapterSelectController>([&](auto& chapters) { chapters.isAutoSelectGate = chapters.*from = true; });
-    Loop::StepFor(2);
-    EXPECT_EQ(top(), "GateSlectController");
-    EXPECT_EQ(As<GateSlectController>(UIManager::getCurrUIController())->ChapterId, 7);
-    UIManager::getCurrUIController()->GetView()->ClickBack();
-    Loop::StepFor(1);
-    EXPECT_EQ(top(), "ChapterSelectController");
-    UIManager::ClearMoudle();
+// Where he is sent he can fight; the way back leads to his tasks.
+TEST_F(GateMapTest, ATaskLeadsToGatesThatAreOpen) {
+  const struct {
+    int won, elite, level;
+    const char* task;
+    int season, chapter;
+    bool elites;
+  } cases[] = {
+      {0, 0, 1, "PVE", 1, 1, false},          {64, 30, 60, "PVE", 1, 7, false},
+      {70, 30, 42, "PVE", 1, 7, false},                                            // a level short of the next chapter
+      {104, 30, 80, "PVE", 2, 1, false},      {4, 0, 5, "PVEELITE", 1, 1, false},  // no chapter is won yet
+      {14, 10, 20, "PVEELITE", 1, 1, true},   {64, 30, 60, "PVEELITE", 1, 6, true},
+      {104, 95, 80, "PVEELITE", 1, 10, true},
   };
-  using Chapters = ChapterSelectController;
-  for (auto from : {&Chapters::navFromLeagueTask, &Chapters::navFromPassport, &Chapters::navFromTask}) send(from);
+  for (const auto& c : cases) {
+    SCOPED_TRACE(fmt::format("{} with {} and {} won", c.task, c.won, c.elite));
+    WonUntil(c.won, c.elite);
+    me().player->level = UserInstance::UserData()->level = c.level;
+    ScreenNamed("TaskAchievementController").Open();
+    Loop::StepFor(1);
+    GoToTask(c.task);
+    Loop::StepFor(1);
+    const auto map = As<GateSlectController>(UIManager::getCurrUIController());
+    ASSERT_TRUE(map);
+    EXPECT_EQ(std::tuple(map->curSeason, map->ChapterId, map->isElite), std::tuple(c.season, c.chapter, c.elites));
+    GateSlectView& view = *GateSlectView::Instacne();
+    bool fights = false;
+    for (auto& gate : view.Object().GetAllInChildren<ChaterOrGateItem>())
+      gate->OnClickGateItem(), fights = fights || view.button_channelge->ActiveSelf();
+    EXPECT_TRUE(fights);
+    view.ClickBack();
+    Loop::StepFor(1);
+    EXPECT_EQ(UIManager::getCurrUIController()->Name(), "TaskAchievementController");
+    UIManager::ClearMoudle();
+  }
+}
+
+TEST_F(GateMapTest, AClosedGateSaysWhatOpensIt) {
+  const struct {
+    int gate, level;
+    bool elite;
+    const char* why;
+  } cases[] = {{16, 60, false, "通过前面的关卡后开启"},
+               {71, 10, false, "43级开启"},
+               {12, 60, true, "通过本章的普通关卡后开启"},
+               {3, 60, true, "通过前面的精英关卡后开启"}};
+  WonUntil(14, 1);
+  for (const auto& c : cases) {
+    me().player->level = UserInstance::UserData()->level = c.level;
+    auto gates = New<GateSlectController>();
+    gates->curSeason = ChapterHelper::SeasonOf(c.gate), gates->ChapterId = ChapterHelper::ChapterOf(c.gate);
+    gates->isElite = c.elite, gates->isGoto = true, gates->gatteId = c.gate;
+    const GateSlectView& map = Open(gates);
+    EXPECT_TRUE(map.whyClosed->Active());
+    EXPECT_EQ(map.label_whyClosed->Text(), c.why) << c.gate;
+    EXPECT_FALSE(map.button_channelge->Active());
+    UIManager::ClearMoudle();
+  }
 }

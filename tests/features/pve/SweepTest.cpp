@@ -71,6 +71,7 @@ TEST_F(SweepTest, ARoundTellsWhatItBrought) {
 }
 
 TEST_F(SweepTest, LargeCountsNeedTheirEnergyAndAreConfirmed) {
+  me().player->vipLevel = UserInstance::UserData()->vipLevel = 2;
   UIManager::ShowPanel("Common/MoreWipe");
   auto panel = UIManager::getGameObject()->GetInChildren<GoodsDetailsGotMoreWipe>();
   const auto with = [&](int energy) {
@@ -90,4 +91,42 @@ TEST_F(SweepTest, LargeCountsNeedTheirEnergyAndAreConfirmed) {
   Loop::StepFor(0.5);
   EXPECT_NE(Texts().find("是否确认扫荡 500 次?"), std::string::npos) << Texts();
   EXPECT_EQ(me().player->energy, 3001);
+}
+
+// Without energy an advertisement would help nobody: it isn't offered.
+TEST_F(SweepTest, WhoLacksTheVipLevelHearsThatFirstAndAnAdvertisementPaysForWhatWasRefused) {
+  me().player->vipLevel = UserInstance::UserData()->vipLevel = 0;
+  UserInstance::instance->playerExtra->isOpenAd = true;
+  UIManager::ShowPanel("Common/MoreWipe");
+  auto panel = UIManager::getGameObject()->GetInChildren<GoodsDetailsGotMoreWipe>();
+  const auto tap = [&](const char* count, int energy) {
+    UserInstance::UserData()->energy = me().player->energy = energy;
+    panel->Show([this] { ++closed; }, 5, false);
+    Loop::Steps(2);
+    Tap(count);
+    Loop::StepFor(0.5);
+  };
+  tap("50次", 299);
+  EXPECT_NE(Texts().find("VIP等级达到2级开放"), std::string::npos) << Texts();
+  EXPECT_EQ(Texts().find("看广告扫荡"), std::string::npos);
+  Tap("取消");
+  tap("50次", 300);
+  Tap("看广告扫荡");
+  Loop::StepFor(1);
+  EXPECT_NE(Sees().find("第 1 场"), std::string::npos) << Texts();
+  EXPECT_LT(me().player->energy, 300);
+}
+
+TEST_F(SweepTest, WhoHasBoughtAllOfTodaysEnergyIsNotSentToBuyMore) {
+  const auto ask = [&](int bought) {
+    UserInstance::UserData()->energy = me().player->energy = 0;
+    UserInstance::DailyInfo()->buyEnergyTimes = bought;
+    Sweep(10);
+    Loop::StepFor(0.5);
+    const std::string said = Texts();
+    Tap("取消");
+    return said;
+  };
+  EXPECT_NE(ask(8).find("您的体力不足，前往购买吧！"), std::string::npos);  // nine a day at this VIP level
+  EXPECT_NE(ask(9).find("今日购买体力次数已耗尽"), std::string::npos);
 }
