@@ -16,7 +16,7 @@ namespace Window {
 namespace {
 constexpr double kLongestStep = 1 / 3.;  // game time never jumps further, however long the window was dragged
 
-bool closed = false;
+bool closed = false, noFieldTypes = false;
 int frameRate = 60;
 PerRun<Event<bool>> focus;
 PerRun<std::string> copied;  // in place of the system's clipboard while there is no window
@@ -108,13 +108,16 @@ void Pump() {
     Take(e);
     if (leavesField(e)) return;  // what follows is for the next field, which takes it in the next frame
   }
+  if (std::exchange(noFieldTypes, false)) SDL_StopTextInput();  // it throws away letters that still wait
 }
 bool Closed() { return closed; }
 void Close() { closed = true; }
 Event<bool>& Focus() { return *focus; }
 void SetFrameRate(int frames) { frameRate = std::max(0, frames); }
 void ShowKeyboard(bool on) {
-  if (Device::Ready()) on ? SDL_StartTextInput() : SDL_StopTextInput();
+  if (!Device::Ready()) return;
+  noFieldTypes = !on;
+  if (on) SDL_StartTextInput();
 }
 
 bool KeyboardShown() { return Device::Ready() && SDL_IsScreenKeyboardShown(Device::Window()); }

@@ -1,10 +1,14 @@
 #include "engine/draw/Device.h"
 
 #include <gtest/gtest.h>
+#include <SDL.h>
 
 #include "engine/draw/Screen.h"
 #include "engine/draw/Shader.h"
 #include "engine/draw/Target.h"
+#include "engine/Input.h"
+#include "engine/Loop.h"
+#include "engine/Window.h"
 
 namespace {
 glm::ivec4 At(const Picture& p, int x, int y) {
@@ -56,4 +60,26 @@ TEST(Device, DrawsWithDepthAndCaptures) {
   Device::Close();
   EXPECT_FALSE(Shader("void main() {}", "void main() {}"));  // without a device everything is accepted and void
   EXPECT_EQ(Texture::From(halves)->Height(), 2);
+}
+
+// Somebody types on while a frame takes long: what follows Tab is for the next field, and waits for it.
+TEST(Device, LettersAfterTabOutlastTheChangeOfFields) {
+  ASSERT_TRUE(Device::Open(64, 32));
+  Window::ShowKeyboard(true);
+  Window::Pump();
+  SDL_Event tab{}, letter{};
+  tab.type = SDL_KEYDOWN, tab.key.keysym.sym = SDLK_TAB;
+  letter.type = SDL_TEXTINPUT, letter.text.text[0] = 'b';
+  SDL_PushEvent(&tab), SDL_PushEvent(&letter);
+  Window::Pump();
+  Loop::Step(0.1);
+  EXPECT_EQ(Input::Typed(), "");
+  Window::ShowKeyboard(false), Window::ShowKeyboard(true);  // one field ends, the next one begins
+  Window::Pump();
+  Loop::Step(0.1);
+  EXPECT_EQ(Input::Typed(), "b");
+  Window::ShowKeyboard(false);
+  Window::Pump();
+  EXPECT_FALSE(SDL_IsTextInputActive());
+  Device::Close();
 }
