@@ -6,6 +6,7 @@
 #include "battle/BattleScreens.h"
 #include "battle/ScenePosField.h"
 #include "battle_view/CameraManager.h"
+#include "config/Newcomer.h"
 #include "engine/PerRun.h"
 #include "engine/Template.h"
 #include "engine/ui/Panel.h"
@@ -16,6 +17,7 @@
 #include "entities/TeamPosInfo.h"
 #include "entities/TinyRole.h"
 #include "state/ChapterRules.h"
+#include "state/GuideEnd.h"
 #include "state/UserInstance.h"
 #include "ui/LoadingManager.h"
 #include "ui/SoundPlayer.h"
@@ -131,11 +133,16 @@ bool ScenceInit::Guider() {
     return true;
   }
   if (!guide.IsStep(16, 5)) {
-    constexpr std::pair<int, int> kLessons[] = {{4, 17}, {10, 19}};  // of a gate that is fought for the first time
+    constexpr std::pair<int, int> kLessons[] = {{4, 17},
+                                                {Newcomer::kGate, 19}};  // of a gate that is fought for the first time
     auto lesson = std::ranges::find(kLessons, battle.CURR_BATTLE_GATEID, &std::pair<int, int>::first);
     if (lesson == std::end(kLessons) || UserInstance::instance->CURR_MODEL != 0 ||
         ChapterHelper::FindGateStar(lesson->first, false) > 0)
       return false;
+    if (GuideEnd::WasDeclined()) {
+      if (lesson->first == Newcomer::kGate) guide.Next(Newcomer::kFirstLesson, 0);  // the victory tells who joins
+      return false;
+    }
     const PlayerGuiderInstance before = guide;
     GuiderInfoLinked* const row = std::exchange(UserInstance::instance->guiderCurrent, nullptr);
     guide.Next(lesson->second, 0);

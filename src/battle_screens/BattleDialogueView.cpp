@@ -14,6 +14,7 @@
 #include "state/GameTool.h"
 #include "state/UserInstance.h"
 #include "ui/AudioPlay.h"
+#include "ui/NewbieGuideView.h"
 #include "ui/UIManager.h"
 
 // Two speak in turn over the stage, the first from the left. A tap completes a line, the next one goes on.
@@ -90,11 +91,11 @@ void BattleDialogueView::FollowGuide() {
   }
   const bool lesson = guide.IsBigStep(0) || guide.IsBigStep(5) || guide.IsBigStep(7);
   if (!lesson || !BattleHooks::OpenGuide()) return;
-  if (guide.IsBigStep(0))
-    for (auto [step, talks] : kGuideGates)
-      if (guide.SmallStep() == step) gate = talks, skip->SetActive(false);
-  BattleHooks::SetGuideTap(On(this, &BattleDialogueView::Next));
   onOver_.Add([] { BattleHooks::NextGuideStep(); });
+  if (!guide.IsBigStep(0)) return NewbieGuideView::IsDisable(false);  // he may skip it
+  for (auto [step, talks] : kGuideGates)
+    if (guide.SmallStep() == step) gate = talks, skip->SetActive(false);
+  BattleHooks::SetGuideTap(On(this, &BattleDialogueView::Next));
 }
 
 std::string BattleDialogueView::Voice(int number) const {

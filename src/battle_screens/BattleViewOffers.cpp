@@ -103,7 +103,8 @@ void BattleView::AddPetItem(const BattlePetItem::PetInfo* pet, int order) {
 void BattleView::OpenSummon(Callback<int> choose) {
   const bool nothingLeft = std::ranges::all_of(petItems_, [](auto& item) { return item->IsUsed(); });
   if (WithoutPets(BattleInstance::instance->BATTLE_TYPE) || nothingLeft) return choose(0);
-  if (const auto& guide = UserInstance::instance->localPlayerGuideMirror; guide && guide->radar == 20) {
+  const auto& lessons = UserInstance::instance->localPlayerGuideMirror;
+  if (lessons && lessons->radar == 20 && UserInstance::Guider().IsNotInGuide()) {  // after another one's battle
     constexpr int kPets = 16;
     UserInstance::instance->guiderCurrent = nullptr;
     UserInstance::CheckSubGuide(kPets);

@@ -25,9 +25,7 @@ void MainGameController::OnShow() {
   if (!view) return;
   view->TweenIconIn();
   view->CheckAndSetFirstChargePosition();
-  PlayerGuiderInstance& guide = UserInstance::Guider();
   HubHooks::LeaveLesson();
-  if (guide.IsNewFunctionAppend() && !guide.IsNotInGuide()) return;
   if (auto left = std::exchange(action, nullptr)) left();
   HubHooks::OpenGuide();
   CheckPetRadarInfo();

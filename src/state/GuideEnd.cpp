@@ -1,5 +1,6 @@
 #include "state/GuideEnd.h"
 
+#include "config/Newcomer.h"
 #include "engine/Preferences.h"
 #include "entities/Player.h"
 #include "entities/PlayerGuide.h"
@@ -43,6 +44,10 @@ Routine TellUntilHeard(Report report, std::string key) {
     co_await RealSeconds(kAgain);
   }
 }
+constexpr int PlayerGuide::* kFeatures[] = {&PlayerGuide::radar,     &PlayerGuide::combine,   &PlayerGuide::arena,
+                                            &PlayerGuide::dollhouse, &PlayerGuide::houseItem, &PlayerGuide::expFb,
+                                            &PlayerGuide::goldFb,    &PlayerGuide::starFb,    &PlayerGuide::relation};
+
 void Note(const Report& report) { Preferences::SetInt(Key(report), 1); }
 void Tell(const Report& report) { PersistInstance::Instance().StartRoutine(TellUntilHeard(report, Key(report))); }
 }  // namespace
@@ -68,11 +73,14 @@ void GuideEnd::Tell() {
   const Rec<PlayerGuide>& mine = UserInstance::instance->localPlayerGuideMirror;
   const int lesson = UserInstance::Guider().BigStep();
   if (mine && lesson >= 0 && lesson < kKnowsTheGame)
-    for (auto progress : {&PlayerGuide::radar, &PlayerGuide::combine, &PlayerGuide::arena, &PlayerGuide::dollhouse,
-                          &PlayerGuide::houseItem, &PlayerGuide::expFb, &PlayerGuide::goldFb, &PlayerGuide::starFb,
-                          &PlayerGuide::relation})
-      (*mine).*progress = -1;
+    for (auto progress : kFeatures) (*mine).*progress = -1;
   if (mine) mine->bigStep = PlayerGuiderInstance::kFinished, mine->smallStep = 0;
   Note(kEnd);
   ::Tell(kEnd);
+}
+
+bool GuideEnd::WasDeclined() {
+  const Rec<PlayerGuide>& mine = UserInstance::instance->localPlayerGuideMirror;
+  return mine && mine->bigStep >= Newcomer::kFirstLesson &&
+         std::ranges::all_of(kFeatures, [&](auto progress) { return (*mine).*progress == -1; });
 }

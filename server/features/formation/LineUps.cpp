@@ -1,3 +1,4 @@
+#include "config/Newcomer.h"
 #include "requests/ReqBattle.h"
 #include "requests/ReqGuide.h"
 #include "requests/ReqPet.h"
@@ -67,7 +68,11 @@ const Feature lineUps([](Functions& f) {
     if (saved) Guide::Reach(me, 3);
     return saved;
   });
-  f.On(&ReqGuide::SaveBattleChenSS, [](Account& me) { return SaveDrags(me, {{4, 4}}); });
+  f.On(&ReqGuide::SaveBattleChenSS, [](Account& me) {
+    const List<int32_t>& team = me.extra->playerDefaultRole->rIds;
+    const int place = Newcomer::PlaceIn(team);
+    return place < 0 ? team.Contains(Newcomer::kRole) : SaveDrags(me, {{Newcomer::kRole, place}});
+  });
 });
 }  // namespace
 }  // namespace server

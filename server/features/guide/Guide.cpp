@@ -1,5 +1,6 @@
 #include "server/features/guide/Guide.h"
 
+#include "config/Newcomer.h"
 #include "requests/ReqGuide.h"
 #include "server/game/Feature.h"
 #include "server/game/Growth.h"
@@ -9,7 +10,7 @@
 namespace server {
 namespace {
 constexpr int kEnd = 40, kDone = -1;
-constexpr int kFirstOfFeatures = 10, kLastOfFeatures = 31;  // beyond the main guide
+constexpr int kFirstOfFeatures = 10;  // beyond the main guide
 // The guides of single features: their lesson, and where their progress is kept.
 constexpr std::pair<int, int32_t PlayerGuide::*> kFeatures[] = {
     {PlayerGuide::BIG_RADAR, &PlayerGuide::radar},         {PlayerGuide::BIG_COMBINE, &PlayerGuide::combine},
@@ -18,7 +19,7 @@ constexpr std::pair<int, int32_t PlayerGuide::*> kFeatures[] = {
     {PlayerGuide::BIG_GOLDFB, &PlayerGuide::goldFb},       {PlayerGuide::BIG_STARFB, &PlayerGuide::starFb},
     {PlayerGuide::BIG_RELATION, &PlayerGuide::relation}};
 
-constexpr int kDraws = 2, kProtector = 3, kHealer = 2, kNewcomer = 4;
+constexpr int kDraws = 2, kProtector = 3, kHealer = 2;
 constexpr int Card(int role) { return 3000 + 10 * role; }
 
 PlayerGuide& Of(const Account& me) { return *me.extra->playerGuide; }
@@ -84,9 +85,8 @@ bool UpdateStep(Account& me, int lesson, int stage) {
     constexpr int kKnowsTheGame = 4;  // whoever declines the guide before that wants no other lessons either
     if (guide.bigStep < kKnowsTheGame) EndFeatures(guide);
     End(me);
-  } else if (lesson >= kFirstOfFeatures) {
-    if (lesson <= kLastOfFeatures) End(me);
-  } else if (lesson >= guide.bigStep) {
+  } else if (lesson >= guide.bigStep &&
+             (lesson < kFirstOfFeatures || (Newcomer::IsLesson(lesson) && Newcomer::IsLesson(guide.bigStep)))) {
     Guide::Reach(me, lesson);
     guide.smallStep = stage;
   }
@@ -94,12 +94,20 @@ bool UpdateStep(Account& me, int lesson, int stage) {
   return true;
 }
 
+// The first victory at her gate brings the newcomer, or her card to who has her, and the lesson about her.
+void BringNewcomer(Account& me) {
+  if (me.kept.Get<int32_t>("guide.gifts") >= kEnd || me.extra->career->maxGateId > Newcomer::kGate) return;
+  me.Give(Award::TYPE_ROLE, Card(Newcomer::kRole), 1);
+  GiveUpTo(me, kEnd, kEnd - 1);
+  Of(me).bigStep = Newcomer::kFirstLesson, Of(me).smallStep = 0;
+}
+
 // Whoever is cut off in a battle that he has won goes on after it.
 const Hears gates([](Account& me, Deed deed, int64_t, int gate) {
   if (deed != Deed::WonGate) return;
   if (gate >= 1 && gate <= 3) Guide::Reach(me, 2 + 2 * gate);
-  constexpr int kBringsNewcomer = 10;
-  if (gate == kBringsNewcomer && !Growth::RoleOf(me, kNewcomer)) Join(me, kNewcomer), GiveUpTo(me, kEnd, kEnd - 1);
+  if (gate == 4 && Guide::Leads(me)) End(me);
+  if (gate == Newcomer::kGate) BringNewcomer(me);
 });
 
 const Feature guide(

@@ -1,4 +1,6 @@
+#include "config/Newcomer.h"
 #include "config/XmlSysConfig.h"
+#include "engine/WidgetTween.h"
 #include "entities/PlayerDefaultRole.h"
 #include "entities/RelationConf.h"
 #include "features/formation/PreFightView.h"
@@ -14,31 +16,32 @@
 namespace {
 COMPONENT(PreFightGuider);
 
-constexpr PreFightGuider::Drag kDrags[] = {{3, 1}, {2, 2}}, kSingleDrag{4, 4};
-constexpr glm::vec3 kFinger[] = {
-    {-51, -115, 0}, {-260, -130, 0}, {-144, 20, 0}};  // by drag; the single one is the last
-constexpr int kSingleFinger = 2;
+constexpr PreFightGuider::Drag kDrags[] = {{3, 1}, {2, 2}};
+constexpr size_t kSingleAction = 2;
+constexpr glm::vec3 kFinger{16, -30, 0};  // beside the middle of the place where it points
 constexpr int kLesson = 2, kSingleLesson = 20, kBondLesson = 34;
 }  // namespace
 
 const PreFightGuider::Drag* PreFightGuider::Awaited() const {
-  return step == kSingle ? &kSingleDrag : step <= Step_2 ? &kDrags[step] : nullptr;
+  return step == kSingle ? &single_ : step <= Step_2 ? &kDrags[step] : nullptr;
 }
 
 void PreFightGuider::Init(PreFightView& view, bool single) {
   view_ = &view;
   step = single ? kSingle : Step_1;
+  single_ = {Newcomer::kRole, Newcomer::PlaceIn(view.CurRoleData())};
   for (auto& blocker : boxColliderList) blocker->SetActive(true);
   Demonstrate(true);
 }
 
 void PreFightGuider::Demonstrate(bool on) {
   if (obj_moveAni) obj_moveAni->Destroy();
-  const int drag = step == kSingle ? kSingleFinger : step;
-  view_->SetFingerPosByIndex(drag, !on);
+  const int place = Awaited()->place;
+  view_->SetFingerPosByIndex(place, !on);
   if (!on) return;
-  const SceneObject& shown = *guiderActionList[static_cast<size_t>(drag)];
+  const SceneObject& shown = *guiderActionList[step == kSingle ? kSingleAction : static_cast<size_t>(step)];
   obj_moveAni = shown.Clone(shown.Parent());
+  obj_moveAni->Get<TweenPosition>()->to = view_->joinTeamList[place]->LocalPosition();
 }
 void PreFightGuider::Begin() { Demonstrate(false); }
 void PreFightGuider::Undo() {
@@ -91,13 +94,13 @@ void PreFightView::JoinGuide() {
 
 void PreFightView::SetFingerPosByIndex(int index, bool state) {
   obj_finger->SetActive(state);
-  obj_finger->SetLocalPosition(kFinger[index]);
+  obj_finger->SetLocalPosition(joinTeamList[index]->LocalPosition() + kFinger);
 }
 
 bool PreFightView::MayDrag(int roleId) {
   if (!isGuider) return true;
   const PreFightGuider::Drag* awaited = guiderIns->Awaited();
-  if (!awaited || (awaited->roleId != roleId && guiderIns->GetGuiderStep() != PreFightGuider::kSingle)) return false;
+  if (!awaited || awaited->roleId != roleId) return false;
   guiderIns->Begin();
   return true;
 }

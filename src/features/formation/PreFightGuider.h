@@ -12,7 +12,7 @@ class PreFightGuider : public Component {
   FIELDS(SceneObject, boxColliderList);                        // keep the rest of the screen from being tapped
 
   struct Drag {
-    int roleId, place;
+    int roleId = 0, place = 0;
   };
   const Drag* Awaited() const;  // none: nobody is to be dragged
   int GetGuiderStep() const { return step; }
@@ -27,6 +27,7 @@ class PreFightGuider : public Component {
   void Demonstrate(bool on);
   void SetBoxColliderByStep(int blocked);
   int step = Step_1;
+  Drag single_;
   Ref<PreFightView> view_;
   Ref<SceneObject> obj_moveAni;
 };

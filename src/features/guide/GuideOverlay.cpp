@@ -204,7 +204,7 @@ GuideOverlay::Stand GuideOverlay::FindStand(const GuiderInfo& row) const {
   const Ref<SceneObject> sides[] = {points ? model2 : model, points ? model2_2 : model_2};
   const Stand wished{sides[row.isInversion ? 1 : 0], {row.guiderX, row.guiderY}};
   std::vector<Box> seen;
-  if (!Hooks::BattleIsOpen()) {
+  if (!Hooks::BattleIsOpen() || NewbieGuideView::Joined("battleVictoryView")) {
     seen = Written::Texts(Object());
     std::ranges::copy(Written::Pictures(Object()), std::back_inserter(seen));
     seen.push_back(kMessages);

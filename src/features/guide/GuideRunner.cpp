@@ -1,8 +1,11 @@
 #include "features/guide/GuideRunner.h"
 
 #include "battle/ScenceInit.h"
+#include "config/Newcomer.h"
 #include "engine/Preferences.h"
 #include "entities/GuiderInfo.h"
+#include "entities/PlayerDefaultRole.h"
+#include "entities/PlayerExtra.h"
 #include "entities/PlayerGuide.h"
 #include "features/activities/ActivityController.h"
 #include "features/guide/GuideOverlay.h"
@@ -11,6 +14,7 @@
 #include "requests/ReqGuide.h"
 #include "state/ChapterRules.h"
 #include "state/Global.h"
+#include "state/GuideEnd.h"
 #include "state/PersistInstance.h"
 #include "state/UserInstance.h"
 #include "ui/NewbieGuideView.h"
@@ -72,13 +76,20 @@ void ReturnToLostBattle() {
 
 bool BelongsToHub() {
   const PlayerGuiderInstance& guide = UserInstance::Guider();
-  return Current()->guiderInfo->isKey || guide.IsStep(1, 2) || guide.IsStep(9, 2) || guide.BigStep() >= 10;
+  return Current()->guiderInfo->isKey || guide.IsStep(1, 2) || guide.IsStep(9, 2) || guide.AfterNext;
 }
 
 void ShowNotice() {
   if (std::exchange(*noticeShown, true)) return;
   const GuiderInfoLinked* end = GuiderInfoLinked::GetCurrGuiderInfo(2, 8);
   NewbieGuidePanelController::Show(end ? end->guiderInfo->guiderText : "");
+}
+
+// That she has joined is all that those hear who declined the guide.
+void TellOfNewcomer() {
+  UserInstance::Guider().Reset();
+  GuideEnd::Tell();
+  GuideScripts::ShowNewcomer();
 }
 
 // After the last lesson: the day's reward, if it waits.
@@ -89,16 +100,14 @@ void ShowActivity() {
   PersistInstance::DelayExecute(1, [] { ::Open<ActivityController>(); });
 }
 
-void TellServer() {
+// What the server keeps of the main guide the client knows as well, for ResumeGuide.
+void TellServer(bool ends) {
   const PlayerGuiderInstance& guide = UserInstance::Guider();
-  // Of the main guide the client knows it as well: ResumeGuide.
-  constexpr int kMain = 10, kLast = 31;
-  if (const Rec<PlayerGuide>& saved = UserInstance::instance->localPlayerGuideMirror;
-      saved && !guide.AfterNext && guide.BigStep() <= kLast) {
-    const bool ends = guide.BigStep() >= kMain;
-    saved->bigStep = ends ? PlayerGuiderInstance::kFinished : guide.BigStep();
-    saved->smallStep = ends ? 0 : guide.SmallStep();
-  }
+  const int lesson = guide.BigStep();
+  const Rec<PlayerGuide>& saved = UserInstance::instance->localPlayerGuideMirror;
+  if (saved && !guide.AfterNext && ends) saved->bigStep = PlayerGuiderInstance::kFinished, saved->smallStep = 0;
+  else if (saved && lesson >= saved->bigStep && (lesson < 10 || Newcomer::IsLesson(lesson)))
+    saved->bigStep = lesson, saved->smallStep = guide.SmallStep();
   ReqGuide(EmptyContext::GetDefault()).UpdateStep({}, guide.BigStep(), guide.SmallStep());
   if (guide.IsStep(9, 0)) ReqGuide(EmptyContext::GetDefault()).PhaseOneEnd({});
 }
@@ -112,6 +121,7 @@ bool GuideRunner::Open() {
   if (!Current()) return false;
   ReturnToLostBattle();
   if (!Global->hasGuide && (guide.BigStep() < 2 || guide.IsStep(3, 0))) return ShowNotice(), false;
+  if (guide.IsStep(20, 0) && GuideEnd::WasDeclined()) return TellOfNewcomer(), false;
   const bool isNew = !GuideOverlay::Instance();
   const Ref<GuideOverlay> overlay = GuideOverlay::Make();
   if (!overlay) return false;
@@ -124,19 +134,11 @@ bool GuideRunner::Open() {
 // Unless the lesson itself has led there, it belongs to a screen that was left: a feature's own begins again on that, the
 // main guide's from the hub.
 void GuideRunner::LeaveLesson() {
-  PlayerGuiderInstance& guide = UserInstance::Guider();
   if (*goesOn) return;
-  if (guide.AfterNext) return GuideOverlay::Close(), UserInstance::ResumeGuide();
-  if (guide.IsNotInGuide() || !GuideOverlay::Instance()) return;
+  if (UserInstance::Guider().AfterNext) return GuideOverlay::Close(), UserInstance::ResumeGuide();
+  if (UserInstance::Guider().IsNotInGuide() || !GuideOverlay::Instance()) return;
   FollowPlace();
-  if (!Current()) return;
-  if (guide.IsStep(20, 1) || guide.IsStep(21, 0)) {  // on the line-up
-    GuideOverlay::Close();
-    guide.ForceNext(20, 2, 0);
-    guide.Next(*Current()->guiderInfo);
-  } else if (!BelongsToHub()) {
-    GuideOverlay::Close();
-  }
+  if (Current() && !BelongsToHub()) GuideOverlay::Close();
 }
 
 // Whoever comes to the hub amid a lesson that belongs to another screen begins it again, as after a new login.
@@ -145,7 +147,10 @@ bool GuideRunner::OpenOnHub() {
   if (guide.IsNotInGuide() || GuideOverlay::Instance()) return Open();
   FollowPlace();
   if (Current()) ReturnToLostBattle();
-  if (Current() && !BelongsToHub()) guide.Next(guide.BigStep(), guide.SmallStep());
+  if (guide.IsStep(21, 0)) guide.Next(20, 2);  // the newcomer was not yet saved in the line-up
+  else if (Current() && !BelongsToHub()) guide.Next(guide.BigStep(), guide.SmallStep());
+  const List<int>& team = UserInstance::instance->playerExtra->playerDefaultRole->rIds;
+  if (guide.IsStep(20, 2) && Newcomer::PlaceIn(team) < 0) guide.Next(21, 1);
   return Open();
 }
 
@@ -157,7 +162,7 @@ void GuideRunner::InvokeNext() {
   *goesOn = true;
   GuideScripts::Run(*row);
   *goesOn = false;
-  if (!next || next->guiderInfo->smallid != row->smallid) TellServer();
+  if (!next || next->guiderInfo->smallid != row->smallid) TellServer(!next);
 
   PlayerGuiderInstance& guide = UserInstance::Guider();
   if (next) {

@@ -8,16 +8,16 @@
 #include "battle_screens/BattleView.h"
 #include "battle_screens/FirstBattle.h"
 #include "boot/platform/LoginStrategy.h"
+#include "config/ItemIds.h"
+#include "config/Newcomer.h"
 #include "engine/Clock.h"
 #include "engine/Preferences.h"
 #include "entities/GuiderInfo.h"
 #include "entities/ItemBase.h"
-#include "entities/PlayerDefaultRole.h"
 #include "entities/PlayerExtra.h"
 #include "entities/PlayerRole.h"
 #include "entities/RoleEquip.h"
 #include "features/collection/GetSingleRoleConroller.h"
-#include "features/formation/PreFightController.h"
 #include "features/guide/GuideOverlay.h"
 #include "features/guide/NewbieGuidePanelController.h"
 #include "features/house/CollFurnCardsController.h"
@@ -104,12 +104,6 @@ const Act choosePet = [] {
 };
 const Act finished = Do(&GuideEnd::Tell);
 
-// Somebody new, shown on a stage of her own.
-template <int card>
-void ShowNewRole() {
-  ::Open<GetSingleRoleConroller>([](auto& show) { show.RoleId = card, show.isEnable = false; });
-}
-
 // A battle that the lesson goes on after. The victory's screen looks for the key.
 Act GoesOnAfterBattle(const char* key) {
   return [key] { return Preferences::SetString(std::to_string(UserInstance::UserData()->playerId) + key, key), true; };
@@ -131,7 +125,7 @@ void FirstBattleEnds() {
     GuideEnd::FirstBattleWasHeard();
     *FirstNetBack = true;
     GuideOverlay::Close();
-    ShowNewRole<3010>();
+    ::Open<GetSingleRoleConroller>([](auto& show) { show.RoleId = ItemIds::CardOfRole(1), show.isEnable = false; });
   });
   if (const Ref<GuideOverlay> overlay = GuideOverlay::Instance()) overlay->StartRoutine(WatchFirstBattle());
 }
@@ -150,28 +144,20 @@ void ShowPiece() {
   Furniture::Show({.itemId = kPiece, .own = UserInstance::instance->playerExtra->houseItemList, .upgrade = false});
 }
 
-constexpr int kNewcomer = 4;
-
-// She may stand in the line-up already.
-void PlaceNewcomer() {
-  if (UserInstance::instance->playerExtra->playerDefaultRole->rIds.Contains(kNewcomer))
-    return UserInstance::Guider().ForceNext(21, 1, 0);
-  ::Open<PreFightController>();
-}
 // What she has learnt already is left out.
 void TouchNewcomer() {
   if (!NewbieGuideView::Press("roleView", "OnTouchRole", 1)) return GuideOverlay::Close();
-  const Rec<PlayerRole> she = UserInstance::MyRole(kNewcomer);
+  const Rec<PlayerRole> she = UserInstance::MyRole(Newcomer::kRole);
   if (!she) return;
   if (she->level > 1) Log::i("ISSTEP 213"), UserInstance::Guider().ForceNext(21, 3, 0);
-  const auto raised = [](const Rec<RoleEquip>& equip) { return equip->roleId == kNewcomer && equip->level > 1; };
+  const auto raised = [](const Rec<RoleEquip>& equip) { return equip->roleId == Newcomer::kRole && equip->level > 1; };
   if (std::ranges::any_of(UserInstance::instance->playerExtra->roleEquipList, raised))
     Log::i("ISSTEP 214"), UserInstance::Guider().ForceNext(21, 4, 0);
 }
 // Again, as long as it can rise: never beyond her own level.
 void RaiseNewcomersSkill() {
   constexpr int kWanted = 4;
-  const Rec<PlayerRole> she = UserInstance::MyRole(kNewcomer);
+  const Rec<PlayerRole> she = UserInstance::MyRole(Newcomer::kRole);
   const int level = she ? she->skill1Level : kWanted;
   NewbieGuideView::Press("roleShowView", "UpgradeSkill", 2);
   if (she && level + 1 < std::min(kWanted, she->level)) UserInstance::Guider().ForceNext(21, 4, 1);
@@ -359,9 +345,9 @@ const std::vector<Script>& Table() {
       {{19, 2, 0}, "ClickFight", {Press("helpBattle.ClickFight"), close}},
 
       // Somebody new joins, stands in the line-up and grows
-      {{20, 0, 0}, "", {levelUpClose, Do(&ShowNewRole<3040>), close}},
+      {{20, 0, 0}, "", {levelUpClose, Do(&GuideScripts::ShowNewcomer), close}},
       {{20, 1, 0}, kShown, {close, toHub}},
-      {{20, 2, 0}, "阵容", {Do(&PlaceNewcomer)}},
+      {{20, 2, 0}, "阵容", {Open("PreFightController")}},
       {{20, 1, 1}, "", {catchTaps}},
       {{20, 1, 3}, "OnClickLuckyButton", {Press("preFightView.OnClickLuckyButton")}},
       {{20, 1, 5}, kBack, {Press("luckyChance.ClickBack")}},
@@ -437,6 +423,16 @@ const Script* Find(const GuiderInfo& row) {
   return found == all.end() ? nullptr : &*found;
 }
 }  // namespace
+
+// Of who had her already, and has raised her, the show says that her card came.
+void GuideScripts::ShowNewcomer() {
+  const Rec<PlayerRole> she = UserInstance::MyRole(Newcomer::kRole);
+  ::Open<GetSingleRoleConroller>([&](auto& show) {
+    show.RoleId = ItemIds::CardOfRole(Newcomer::kRole);
+    if (she && (she->level > 1 || she->exp)) show.type = GetSingleType::GOTROLE;
+    show.isEnable = GuideEnd::WasDeclined();
+  });
+}
 
 const char* GuideScripts::Target(const GuiderInfo& row) {
   const Script* script = Find(row);

@@ -9,6 +9,7 @@ namespace GuideScripts {
 // its kind, "A|B" either of them, "gateView:A" only once that screen has joined. Empty: the row's own place serves, or a tap anywhere goes on.
 const char* Target(const GuiderInfo& row);
 void Run(const GuiderInfo& row);
+void ShowNewcomer();  // who joins after gate 10
 // Rows whose deed found no screen to do it on. For tests: the guide goes on without them.
 const std::vector<std::string>& Skipped();
 }  // namespace GuideScripts

@@ -4,6 +4,7 @@
 #include "battle/ScenceInit.h"
 #include "battle_screens/BattleStart.h"
 #include "boot/Person.h"
+#include "config/Newcomer.h"
 #include "config/XmlSysConfig.h"
 #include "engine/draw/Device.h"
 #include "engine/draw/Screen.h"
@@ -11,6 +12,7 @@
 #include "features/challenges/GoldBattleController.h"
 #include "features/formation/PetHeadIDrag.h"
 #include "features/formation/PreFightItem.h"
+#include "features/formation/PreFightView.h"
 #include "features/guide/GuideOverlay.h"
 #include "hub/GuiderAsideController.h"
 #include "hub/MainGameController.h"
@@ -99,8 +101,10 @@ struct GuideRoad : Session {
     if (!Open("PreFightController")()) return false;
     if (guide.IsStep(2, 4)) return DragRole(3, {-67, -100}), true;
     if (guide.IsStep(2, 5)) return DragRole(2, {-254, -100}), true;
-    if (guide.IsStep(20, 1) && guide.TinyStep() == 1) return DragRole(4, {-164, 90}), true;
-    return false;
+    if (!guide.IsStep(20, 1) || guide.TinyStep() != 1) return false;
+    const Ref<PreFightView> lineUp = PreFightView::Instance();
+    const int place = Newcomer::PlaceIn(lineUp->CurRoleData());
+    return DragRole(Newcomer::kRole, lineUp->joinTeamList[place]->LocalPosition()), true;
   }
   void TakeHelper() {
     person.Wait(0.5);  // the window has come to rest
@@ -133,7 +137,7 @@ struct GuideRoad : Session {
         EXPECT_LT(std::abs(at->x), UIRoot::Canvas().x / 2) << trail << "points beyond the screen";
         person.TapAt(At(*at));
       } else if (!overlay && Person::Find("选择帮手")) TakeHelper();
-      else if (!overlay) person.TapAt(At({0, -210}));
+      else if (!overlay || Open("BattleDialogueController")()) person.TapAt(At({0, -210}));
       person.Wait(0.4);
     }
     Note();

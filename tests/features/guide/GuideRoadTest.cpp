@@ -89,9 +89,16 @@ TEST_F(GuideRoad, FromGateFiveOnByTheNextGate) {
 
 // Whoever is cut off begins the lesson again on the hub, and comes as far.
 TEST_F(GuideRoad, AfterANewLoginItGoesOnFromTheHub) {
-  for (const auto& [lesson, stage, then] :
-       {std::tuple(1, 4, 2), {2, 1, 3}, {3, 4, 4}, {4, 2, 5}, {6, 1, 7}, {8, 3, 9}}) {
-    const int cleared = lesson < 4 ? 0 : lesson < 6 ? 1 : lesson < 8 ? 2 : 3;
+  for (const auto& [lesson, stage, then] : {std::tuple(1, 4, 2),
+                                            {2, 1, 3},
+                                            {3, 4, 4},
+                                            {4, 2, 5},
+                                            {6, 1, 7},
+                                            {8, 3, 9},
+                                            {20, 0, 22},
+                                            {20, 1, 22},
+                                            {21, 2, 22}}) {
+    const int cleared = lesson < 4 ? 0 : lesson < 6 ? 1 : lesson < 8 ? 2 : lesson < 10 ? 3 : 10;
     Begin("new", [=](server::Account& me) {
       if (lesson > 2) me.extra->playerDefaultRole->rIds = {1, 3, 2, 0, 0, 0};
       for (int gate = 1; gate <= cleared; ++gate) me.Did(server::Deed::WonGate, 1, gate), me.GainExp(300);

@@ -28,8 +28,8 @@ TEST_F(GuideRules, ProgressIsKeptAndNeverGoesBack) {
     const char* kept;  // the main guide; gold; pets; the doll house
   } reports[] = {
       {0, 10, "0,10 0 0 0"},    {4, 1, "4,1 0 0 0"},      {3, 8, "4,1 0 0 0"},     {23, 1, "4,1 -1 0 0"},
-      {16, 10, "4,1 -1 10 0"},  {10, 28, "4,1 -1 10 -1"}, {35, 3, "4,1 -1 10 -1"}, {17, 2, "40,0 -1 10 -1"},
-      {22, 1, "40,0 -1 10 -1"}, {5, 3, "40,0 -1 10 -1"},
+      {16, 10, "4,1 -1 10 0"},  {10, 28, "4,1 -1 10 -1"}, {35, 3, "4,1 -1 10 -1"}, {17, 2, "4,1 -1 10 -1"},
+      {40, 0, "40,0 -1 10 -1"}, {22, 1, "40,0 -1 10 -1"}, {5, 3, "40,0 -1 10 -1"},
   };
   for (auto& report : reports) {
     ReqGuide().UpdateStep({}, report.lesson, report.stage);
@@ -38,6 +38,28 @@ TEST_F(GuideRules, ProgressIsKeptAndNeverGoesBack) {
                           guide().dollhouse),
               report.kept)
         << report.lesson << "," << report.stage;
+  }
+}
+
+// To who has her already comes her card, and what the lesson spends.
+TEST_F(GuideRules, GateTenBringsTheNewcomerOnce) {
+  constexpr int kCard = 3040, kBottle = 13;
+  for (const bool hadHer : {false, true}) {
+    Play("new");
+    if (hadHer) me().Give(Award::TYPE_ROLE, kCard, 1);
+    me().extra->career->maxGateId = 10;
+    me().Did(server::Deed::WonGate, 1, 10);
+    const int64_t bottles = me().Count(Award::TYPE_ITEM, kBottle);
+    EXPECT_GT(bottles, 0);
+    EXPECT_EQ(guide().bigStep, 20) << "from where he goes on after a new login";
+    ReqGuide().UpdateStep({}, 21, 2);
+    Loop::Steps(5);
+    EXPECT_EQ(guide().bigStep, 21);
+    me().Did(server::Deed::WonGate, 1, 10);
+    EXPECT_EQ(Characters(), "1 4 ");
+    EXPECT_EQ(me().Count(Award::TYPE_ITEM, kCard), hadHer);
+    EXPECT_EQ(me().Count(Award::TYPE_ITEM, kBottle), bottles);
+    EXPECT_EQ(guide().bigStep, 21);
   }
 }
 

@@ -1,22 +1,26 @@
+#include "config/ItemIds.h"
 #include "GuideRoad.h"
+#include "session/Declined.h"
 
 // Who steps off the guide's road, where its lessons are about something that he does himself or where he loses: he is free,
 // is led back to what he has not learnt yet, and nothing false is shown to him.
 namespace {
 struct GuideStray : GuideRoad {
-  void Start(int lesson, int stage, int cleared) {
+  using Prepare = std::function<void(server::Account&)>;
+  void Start(int lesson, int stage, int cleared, const Prepare& prepare = {}) {
     Begin("new", [=](server::Account& me) {
       if (lesson > 2) me.extra->playerDefaultRole->rIds = {1, 3, 2, 0, 0, 0};
       for (int gate = 1; gate <= cleared; ++gate) me.Did(server::Deed::WonGate, 1, gate), me.GainExp(100);
       HasWon(me, cleared);
       me.extra->playerGuide->bigStep = lesson, me.extra->playerGuide->smallStep = stage;
       server::Guide::Complete(me);
+      if (prepare) prepare(me);
     });
     UIManager::NextMoudle(New<MainGameController>());
     ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10)) << Texts();
   }
-  void StartGateTen(bool wins = true) {
-    Start(PlayerGuiderInstance::kFinished, 0, 9);
+  void StartGateTen(bool wins = true, const Prepare& prepare = {}) {
+    Start(PlayerGuiderInstance::kFinished, 0, 9, prepare);
     Strong(wins);
     person.Wait(1);
     BattleStart::Gate({.gateId = 10});
@@ -50,6 +54,12 @@ struct GuideStray : GuideRoad {
     ASSERT_TRUE(person.WaitFor([] { return !ScenceInit::instance() && !UILoading::Showing(); }, 30)) << Texts();
     person.Wait(1);
   }
+  void LeaveBattle() {
+    ASSERT_TRUE(person.WaitFor([] { return Person::CanTap("退出"); }, 60)) << Texts();
+    person.Tap("退出");
+    person.Tap("确定");
+    ASSERT_TRUE(person.WaitFor([] { return !ScenceInit::instance(); }, 30)) << Texts();
+  }
   std::vector<int> Team() {
     return {me().extra->playerDefaultRole->rIds.begin(), me().extra->playerDefaultRole->rIds.end()};
   }
@@ -68,6 +78,15 @@ TEST_F(GuideStray, AfterADefeatHeMayChangeHisTeam) {
     TearDown();
     SetUp();
   }
+}
+
+TEST_F(GuideStray, WhoLeavesTheLastBattleIsLedBackToIt) {
+  Start(9, 0, 3);
+  ASSERT_TRUE(Follow(Reached(17, 2), 100)) << trail << Texts();
+  LeaveBattle();
+  EXPECT_TRUE(Follow([this] { return me().extra->career->maxGateId == 4; }, 200)) << trail << Texts();
+  EXPECT_TRUE(Follow([] { return UserInstance::Guider().IsNotInGuide(); }, 60)) << trail << Texts();
+  EXPECT_EQ(me().extra->playerGuide->bigStep, PlayerGuiderInstance::kFinished);
 }
 
 TEST_F(GuideStray, TheDollHouseDoesNotEndTheGuide) {
@@ -122,14 +141,8 @@ TEST_F(GuideStray, APetIsDraggedWhereHeWantsIt) {
 TEST_F(GuideStray, NobodyJoinsAfterABattleThatWasNotWon) {
   for (const bool loses : {true, false}) {
     StartGateTen(!loses);
-    if (loses) {
-      Lose("CloseCurPanel");
-    } else {
-      ASSERT_TRUE(person.WaitFor([] { return Person::CanTap("退出"); }, 60)) << Texts();
-      person.Tap("退出");
-      person.Tap("确定");
-      ASSERT_TRUE(person.WaitFor([] { return !ScenceInit::instance(); }, 30)) << Texts();
-    }
+    if (loses) Lose("CloseCurPanel");
+    else LeaveBattle();
     trail.clear();
     BattleStart::Gate({.gateId = 3});
     ASSERT_TRUE(Follow([] { return ScenceInit::instance() && Open("BattleVictoryController")(); }, 200)) << Texts();
@@ -139,4 +152,57 @@ TEST_F(GuideStray, NobodyJoinsAfterABattleThatWasNotWon) {
     TearDown();
     SetUp();
   }
+}
+
+// Where another place is free than the one that most have free, she takes that. The pets' lesson, which is due in the same
+// battle, waits for the next one.
+TEST_F(GuideStray, TheNewcomerDrivesNobodyAway) {
+  for (const auto& [before, after] : {std::pair(List<int>{1, 3, 2, 5, 6, 7}, std::vector{1, 3, 2, 5, 6, 7}),
+                                      {{1, 3, 2, 5, 6, 0}, {1, 3, 2, 5, 6, 4}}}) {
+    StartGateTen(true, [&](server::Account& me) {
+      for (const int role : {5, 6, 7}) me.Give(Award::TYPE_ROLE, ItemIds::CardOfRole(role), 1);
+      me.Give(Award::TYPE_PET, 5, 1);
+      me.extra->playerDefaultRole->rIds = before, me.extra->playerDefaultRole->pIds = {5, 0, 0, 0};
+      me.extra->playerGuide->radar = 20;
+    });
+    ASSERT_TRUE(Follow(Reached(21, 2), 200)) << trail << Texts();
+    EXPECT_EQ(Team(), after) << trail;
+    EXPECT_NE(trail.find("20,0,0"), std::string::npos) << trail;
+    EXPECT_EQ(GuideScripts::Skipped(), std::vector<std::string>()) << trail;
+    TearDown();
+    SetUp();
+  }
+}
+
+// But he hears who joins him.
+TEST_F(GuideStray, WhoDeclinedTheGuideHasNoLessons) {
+  for (const int gate : {4, 10}) {
+    Begin("new", [=](server::Account& me) { me.GainExp(900), HasWon(me, gate - 1); });
+    DeclineGuide();
+    UIManager::NextMoudle(New<MainGameController>());
+    ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10)) << Texts();
+    Strong(true);
+    BattleStart::Gate({.gateId = gate});
+    bool guided = false;
+    const char* end = gate == 4 ? "BattleVictoryController" : "GetSingleRoleConroller";
+    ASSERT_TRUE(Follow([&] { return (guided |= bool(GuideOverlay::Instance())) || Open(end)(); }, 200)) << Texts();
+    person.Wait(4);
+    EXPECT_FALSE(guided || GuideOverlay::Instance()) << trail;
+    EXPECT_TRUE(UserInstance::Guider().IsNotInGuide()) << trail;
+    if (gate == 10) {
+      ASSERT_TRUE(person.Sees("阵容还有空缺！是否自动要上阵！", 10)) << Texts();
+      person.Tap("确定");
+      EXPECT_TRUE(person.WaitFor([this] { return me().extra->playerDefaultRole->rIds.Contains(Newcomer::kRole); }, 5));
+    }
+    TearDown();
+    SetUp();
+  }
+}
+
+TEST_F(GuideStray, AStoryIsSkippedWithOneTap) {
+  Start(5, 0, 1);
+  ASSERT_TRUE(Follow(Open("BattleDialogueController"), 100)) << trail << Texts();
+  person.Tap("跳过");
+  EXPECT_TRUE(person.WaitFor([] { return !Open("BattleDialogueController")(); }, 2)) << Texts();
+  ASSERT_TRUE(Follow(Reached(6, 1), 200)) << trail << Texts();
 }
