@@ -5,8 +5,9 @@
 namespace server {
 // The activities that run for a player. Each feature brings its own:
 //   static const Activity seven({.id = ActivityControl::SEVEN_DAYS, .name = "七日奖励", .lasts = 30 * Days::kDay},
-//                               [](Account& me) { me.kept.Drop("sevenDays"); });   // a new round begins
-// It ends with a day, and begins anew with the next one.
+//                               [](Account& me) { me.kept.Drop("sevenDays"); },    // a new round begins
+//                               [](Account& me) { return AllToTake(Packs(me)); }); // what the old one still owes him
+// It ends with a day, and begins anew with the next one. What he had reached by then and not taken comes by mail.
 class Activity {
  public:
   struct Row {
@@ -18,7 +19,8 @@ class Activity {
     std::string description = {};       // {here} is where this server keeps its files
   };
   using Begins = void (*)(Account& me);
-  explicit Activity(Row row, Begins begins = nullptr);
+  using Owes = List<Award> (*)(Account& me);  // its row is still in his activityList
+  explicit Activity(Row row, Begins begins = nullptr, Owes owes = nullptr);
 
   static bool Runs(const Account& me, int id);
   static void BeginAll(Account& me);  // those that do not run; and tells the others anew

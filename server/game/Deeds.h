@@ -23,6 +23,8 @@ enum class Deed {
   WonSuperArena,
   Robbed,
   FoughtFriend,
+  WonFight,  // of any kind, where it is not replayed
+  LostFight,
   // Characters. What: the character
   GotRole,  // a new one
   RaisedLevel,

@@ -5,15 +5,16 @@
 namespace server {
 // What is sold for money. An order is taken as paid; it delivers once, whoever asks after it and however often. Each feature
 // delivers what it sells, found by the order's extra text or its offer, and answers false for all others:
-//   static const Sells garments([](Account& me, const Order& order) {
+//   static const Sells garments([](Account& me, Order& order) {
 //     std::vector<int> text = Orders::Text(order);                       // "10,9,20011"
 //     if (text.size() != 3 || text[0] != 10) return false;
-//     GiveGarment(me, text[2]);
+//     Shop::Charged(me, order, 30);                                      // yuan: they count for his VIP level and for activities
+//     Garments::Give(me, text[2]);
 //     return true;
 //   });
 class Sells {
  public:
-  using Deliver = bool (*)(Account& me, const Order& order);
+  using Deliver = bool (*)(Account& me, Order& order);
   explicit Sells(Deliver deliver);
 };
 

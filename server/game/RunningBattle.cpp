@@ -91,7 +91,10 @@ Rec<BattleField> RunningBattle::Play(int wave, int petId, const Ended& ended) {
   field->terminal = wave == lineUps_->right.size();
   field->revive = !field->record->leftWin && rules_[kRevivals];
   wave_ = field;
-  if (field->terminal || !field->record->leftWin) ended(*field);
+  if (field->terminal || !field->record->leftWin) {
+    ended(*field);
+    me_.Did(field->record->leftWin ? Deed::WonFight : Deed::LostFight);
+  }
   return field;
 }
 }  // namespace server

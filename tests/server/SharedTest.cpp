@@ -15,7 +15,7 @@
 namespace server {
 namespace {
 constexpr int kOffer = 4321;
-const Sells thing([](Account& me, const Order& order) {
+const Sells thing([](Account& me, Order& order) {
   if (order.mallId != kOffer || Orders::Text(order) != std::vector{9, 9, 96}) return false;
   me.GiveText("0,96,5");
   return true;

@@ -12,16 +12,25 @@ namespace server {
 using namespace Centre;
 namespace {
 using A = ActivityControl;
-constexpr int kFundPrice = 1000, kOthersWithFund = 42;
+using C = AwardConfig;
+constexpr int kFundPrice = 1000;
 constexpr int kHasFund = 7015, kNoFund = 7016, kNoRule = 50001, kNoVip = 10013;
+
+// What is reached of the sums at which a type of award comes, and not taken.
+List<Award> Owed(int type, int reached, const List<int>& taken) {
+  return AllToTake(MakePacks(type, [&](int sum) { return StatusOf(reached >= sum, taken.Contains(sum)); }));
+}
+int ChargedInRound(Account& me) { return Charged(me, BeganAt(me, A::TYPE_充值有礼), World::Now() + 1); }
 
 const Activity fund({.id = A::TYPE_开服基金, .name = "开服基金", .type = kCentre, .order = 1});
 const Activity charging(
     {.id = A::TYPE_充值有礼, .name = "充值有礼", .lasts = 30 * Days::kDay, .type = kCentre, .order = 2},
-    [](Account& me) { Info(me).receiveChargeLevels.clear(); });
+    [](Account& me) { Info(me).totalCharge = 0, Info(me).receiveChargeLevels.clear(); },
+    [](Account& me) { return Owed(C::TYPE_累计充值, ChargedInRound(me), Info(me).receiveChargeLevels); });
 const Activity spending(
     {.id = A::TYPE_消费返利, .name = "消费返利", .lasts = 30 * Days::kDay, .type = kCentre, .order = 3},
-    [](Account& me) { Info(me).totalCost = 0, Info(me).receiveCostLevels.clear(); });
+    [](Account& me) { Info(me).totalCost = 0, Info(me).receiveCostLevels.clear(); },
+    [](Account& me) { return Owed(C::TYPE_累计消费, Info(me).totalCost, Info(me).receiveCostLevels); });
 const Activity vip({.id = A::TYPE_VIP福利, .name = "VIP福利", .lasts = 30 * Days::kDay, .type = kCentre, .order = 4});
 const Activity exchange(
     {.id = A::TYPE_节日活动,
@@ -39,10 +48,16 @@ const Activity featured(
 const Activity drops(
     {.id = A::TYPE_掉落翻倍, .name = "掉落翻倍", .lasts = 7 * Days::kDay, .type = kCentre, .order = 10});
 
-using C = AwardConfig;
 constexpr int kShown[] = {C::TYPE_WORLD_LOOT, C::TYPE_个人基金, C::TYPE_全服基金, C::TYPE_累计充值,
                           C::TYPE_累计消费,   C::TYPE_本期橙色, C::TYPE_充值回馈, C::TYPE_全民兑换规则,
                           C::TYPE_充值登陆,   C::TYPE_节日活动, A::TYPE_掉落翻倍};
+
+// Others buy the fund too: some had it before him, and each day brings two more.
+int BuyersOfFund(Account& me) {
+  constexpr int64_t kBefore = 42, kEachDay = 2, kMost = 250;
+  const int64_t days = (World::Now() - BeganAt(me, A::TYPE_开服基金)) / Days::kDay;
+  return static_cast<int>(std::min(kBefore + kEachDay * days, kMost)) + me.world.kept.Get<int>("fund.buyers");
+}
 
 // What follows from other things he has.
 void Renew(Account& me) {
@@ -51,8 +66,8 @@ void Renew(Account& me) {
   for (const Rec<AwardConfig>& row : Rows<AwardConfig>())
     if (std::ranges::count(kShown, row->type)) info.list.push_back(row);
   info.vipInfo = me.extra->vip;
-  info.serverBaughtFundCount = kOthersWithFund + me.world.kept.Get<int>("fund.buyers");
-  info.totalCharge = Charged(me, BeganAt(me, A::TYPE_充值有礼), World::Now() + 1);
+  info.serverBaughtFundCount = BuyersOfFund(me);
+  info.totalCharge = ChargedInRound(me);
 }
 
 // --- Exchanges: "rule,times;rule,times"
@@ -180,6 +195,7 @@ int64_t Centre::BeganAt(const Account& me, int activity) {
 
 int Centre::DiamondsOf(const Order& order) {
   constexpr int kOfYuan = 10;
+  if (order.rmb) return order.rmb * kOfYuan;  // older ones don't tell their price
   if (auto pack = Rows<MallRmbConfig>().Find([&](auto& p) { return p->mallId == order.mallId; }))
     return pack->price * kOfYuan;
   const Rec<Mall> offer = Rows<Mall>().Find([&](auto& m) { return m->mallId == order.mallId; });

@@ -11,6 +11,9 @@ using namespace Centre;
 namespace {
 using A = ActivityControl;
 
+List<Award> OwedOfSingles(Account& me);
+List<Award> OwedOfDays(Account& me);
+
 const Activity direct({.id = A::TYPE_直冲礼包,
                        .name = "直冲礼包",
                        .lasts = 30 * Days::kDay,
@@ -18,20 +21,22 @@ const Activity direct({.id = A::TYPE_直冲礼包,
                        .order = 7,
                        .description = "每种礼包都有限购，慢慢挑就好。"},
                       [](Account& me) { me.kept.Drop("packs.bought"); });
-const Activity single({.id = A::TYPE_充值回馈,
-                       .name = "充值回馈",
-                       .lasts = 14 * Days::kDay,
-                       .type = kCentre,
-                       .order = 11,
-                       .description = "单笔充值正好等于一档的数额，就能领取那一档的奖励，每档最多三次。"},
-                      [](Account& me) { me.kept.Drop("charge.single"); });
-const Activity daily({.id = A::TYPE_充值登陆,
-                      .name = "天天有礼",
-                      .lasts = 7 * Days::kDay,
-                      .type = kCentre,
-                      .order = 12,
-                      .description = "活动期间每天充值满60钻石，天天都有好礼。"},
-                     [](Account& me) { me.kept.Drop("charge.days"); });
+const Activity single(
+    {.id = A::TYPE_充值回馈,
+     .name = "充值回馈",
+     .lasts = 14 * Days::kDay,
+     .type = kCentre,
+     .order = 11,
+     .description = "单笔充值正好等于一档的数额，就能领取那一档的奖励，每档最多三次。"},
+    [](Account& me) { me.kept.Drop("charge.single"); }, &OwedOfSingles);
+const Activity daily(
+    {.id = A::TYPE_充值登陆,
+     .name = "天天有礼",
+     .lasts = 7 * Days::kDay,
+     .type = kCentre,
+     .order = 12,
+     .description = "活动期间每天充值满60钻石，天天都有好礼。"},
+    [](Account& me) { me.kept.Drop("charge.days"); }, &OwedOfDays);
 
 // --- Packs
 
@@ -53,14 +58,14 @@ List<GiftConfigType> Families() {
 }
 
 // "2,1,pack"
-const Sells packs([](Account& me, const Order& order) {
+const Sells packs([](Account& me, Order& order) {
   const std::vector<int> text = Orders::Text(order);
   if (text.size() != 3 || text[0] != MallRmbConfig::BUY_TYPE_GIFT || text[1] != MallRmbConfig::TYPE_GIFT) return false;
   const Rec<MallRmbConfig> pack =
       Rows<MallRmbConfig>().Find([&](auto& p) { return p->type == MallRmbConfig::TYPE_GIFT && p->id == text[2]; });
   if (!pack) return false;
   ++Shop::CountOf(me.kept, kBought, pack->id);
-  Shop::Charged(me, pack->price);
+  Shop::Charged(me, order, pack->price);
   me.pushes.PushAwardByRMB(me.GiveText(pack->award));
   return true;
 });
@@ -84,6 +89,14 @@ List<AwardPack> Singles(Account& me) {
   return packs;
 }
 
+// One pack can be taken as often as he charged.
+List<Award> OwedOfSingles(Account& me) {
+  List<Award> owed;
+  for (const Rec<AwardPack>& pack : Singles(me))
+    for (int open = Texts::ToInt(pack->extra); open > 0; --open) owed.Add(pack->awards);
+  return owed;
+}
+
 // --- Days on which he charged
 
 List<int>& DaysTaken(Account& me) { return me.kept.Get<List<int>>("charge.days"); }
@@ -99,6 +112,8 @@ List<AwardPack> ChargedDays(Account& me) {
   }
   return packs;
 }
+
+List<Award> OwedOfDays(Account& me) { return AllToTake(ChargedDays(me)); }
 
 const Feature feature([](Functions& f) {
   f.On(&ReqActivity::QueryGiftByRMB,

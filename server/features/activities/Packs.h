@@ -42,6 +42,13 @@ List<AwardPack> MakePacks(int type, Status status) {
 inline bool AnyToTake(const List<AwardPack>& packs) {
   return !!packs.Find([](auto& pack) { return pack->status == Award::CAN_GET; });
 }
+// What he could take and has not, of all of them.
+inline List<Award> AllToTake(const List<AwardPack>& packs) {
+  List<Award> all;
+  for (const Rec<AwardPack>& pack : packs)
+    if (pack->status == Award::CAN_GET) all.Add(pack->awards);
+  return all;
+}
 // The pack of that id, if it can be taken; else the call is refused. The caller marks it as taken.
 inline List<Award> ToTake(const List<AwardPack>& packs, int id, int below, int taken) {
   const Rec<AwardPack> pack = packs.Find([&](auto& p) { return p->id == id; });

@@ -313,7 +313,7 @@ Fought Sweep(Account& me, const List<int32_t>& sent) {
 
 std::tuple<List<Mall>, List<int32_t>> RefreshShop(Account& me) {
   Exchange shop(me, kShop);
-  shop.Refresh(), shop.Stock();
+  shop.Renew();
   return shop.Shelf();
 }
 

@@ -1,6 +1,9 @@
+#include "server/features/characters/Garments.h"
+
 #include "requests/ReqRole.h"
 #include "requests/ReqRoleGarment.h"
 #include "server/features/guide/Guide.h"
+#include "server/features/shop/Shop.h"
 #include "server/game/Charm.h"
 #include "server/game/Feature.h"
 #include "server/game/Growth.h"
@@ -9,22 +12,11 @@
 
 // What characters can wear, for diamonds or money.
 namespace server {
+using namespace Garments;
 namespace {
-constexpr int kNoGarment = 5001, kNotOwned = 40019, kOwned = 40020, kNotHers = 40021;
+constexpr int kNoGarment = 5001, kNotOwned = 40019, kNotHers = 40021;
 constexpr int kOrder[] = {10, 9};                                        // how an order for a garment begins
 constexpr std::pair<int, int> kForMoney[] = {{20012, 30}, {20042, 68}};  // yuan
-
-bool Has(const Account& me, int garmentId) {
-  return static_cast<bool>(me.extra->roleGarmentList.Find([=](auto& own) { return own->garmentId == garmentId; }));
-}
-void GiveGarment(Account& me, const RoleGarmentConf& row) {
-  auto garment = New<RoleGarment>();
-  garment->garmentId = row.garmentId, garment->roleId = row.roleId;
-  me.extra->roleGarmentList.push_back(garment);
-  me.pushes.PushRoleGarmentUpdate({garment});
-  Charm::Look(me);
-  me.Did(Deed::GotGarment, 1, row.roleId);
-}
 
 List<RoleGarmentMallConf> Offers() {
   List<RoleGarmentMallConf> offers;
@@ -48,7 +40,7 @@ bool Buy(Account& me, int roleId, int suit) {
   if (Has(me, row->garmentId) && Guide::IsIn(me, kOfDresses)) return true;  // the guide asks again after a new login
   if (Has(me, row->garmentId)) throw Refused{kOwned, ""};
   me.Take(Award::TYPE_DIAMOND, 0, offer->diamond);
-  GiveGarment(me, *row);
+  Give(me, row->garmentId);
   return true;
 }
 
@@ -62,13 +54,14 @@ List<RoleGarment> Dress(Account& me, int roleId, int garmentId) {
   return me.extra->roleGarmentList;
 }
 
-const Sells garmentOrders([](Account& me, const Order& order) {
+const Sells garmentOrders([](Account& me, Order& order) {
   const std::vector<int> text = Orders::Text(order);
   if (text.size() != 3 || text[0] != kOrder[0] || text[1] != kOrder[1]) return false;
   Rec<RoleGarmentConf> row = XmlSysConfig::FindRoleGarmentConfByGarmentId(text[2]);
   auto offer = row ? Offers().Find([&](auto& o) { return o->garmentId == row->garmentId; }) : nullptr;
   if (!offer || !offer->rmb || offer->mallId != order.mallId) return false;  // not what was paid for
-  if (!Has(me, row->garmentId)) GiveGarment(me, *row);
+  Shop::Charged(me, order, offer->rmb);
+  Give(me, row->garmentId);
   me.pushes.PushBuyRoleGarmentSuccess(row->garmentId);
   return true;
 });
@@ -80,4 +73,18 @@ const Feature garments([](Functions& f) {
   f.On(&ReqRole::BuyRoleGarment, &Buy);
 });
 }  // namespace
+
+bool Garments::Has(const Account& me, int garmentId) {
+  return static_cast<bool>(me.extra->roleGarmentList.Find([=](auto& own) { return own->garmentId == garmentId; }));
+}
+void Garments::Give(Account& me, int garmentId) {
+  if (Has(me, garmentId)) return;
+  const auto row = XmlSysConfig::FindRoleGarmentConfByGarmentId(garmentId);
+  auto garment = New<RoleGarment>();
+  garment->garmentId = garmentId, garment->roleId = row ? row->roleId : 0;
+  me.extra->roleGarmentList.push_back(garment);
+  me.pushes.PushRoleGarmentUpdate({garment});
+  Charm::Look(me);
+  me.Did(Deed::GotGarment, 1, garment->roleId);
+}
 }  // namespace server

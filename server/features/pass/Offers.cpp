@@ -72,11 +72,11 @@ List<Mall> SpecialOffers(Account& me) {
   return offers;
 }
 
-const Sells paid([](Account& me, const Order& order) {
+const Sells paid([](Account& me, Order& order) {
   const Rec<M> row = Rows<M>().Find([&](auto& one) { return one->mallId == order.mallId && IsOfPass(*one); });
   if (!row) return false;
   if (row->type == M::TYPE_SENIOR_MAGIC_CARD) Pass::Of(me).buySeniorMagicCard = PlayerPermit::BUY_已购买;
-  Shop::Charged(me, row->price);
+  Shop::Charged(me, order, row->price);
   me.pushes.PushAwardByRMB(me.GiveText(row->award));
   return true;
 });

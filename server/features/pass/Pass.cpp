@@ -14,12 +14,9 @@ enum Track { Ordinary, Magic };
 
 List<int>& Claimed(Account& me, int track) { return me.kept.Get<List<int>>(track ? "pass.magic" : "pass.ordinary"); }
 
-const Activity season({.id = ActivityControl::TYPE_通行证活动, .name = "花园通行证", .lasts = kSeason},
-                      [](Account& me) {
-                        me.kept.Drop(kPass), me.kept.Drop(kBought);
-                        Claimed(me, Ordinary).clear(), Claimed(me, Magic).clear();
-                        Pass::BeginTasks(me);
-                      });
+void Begin(Account& me);
+List<Award> Owed(Account& me);
+const Activity season({.id = ActivityControl::TYPE_通行证活动, .name = "花园通行证", .lasts = kSeason}, &Begin, &Owed);
 
 // --- Rewards
 
@@ -52,6 +49,14 @@ Rec<Award> Claim(Account& me, const AwardConfig& level, int track) {
   return me.Give(award->type, award->itemId, award->num);
 }
 
+// Each level that he has reached, with its rewards that can be claimed.
+template <class Take>
+void ForClaimable(Account& me, Take take) {
+  for (const Rec<AwardConfig>& level : AwardRows(AwardConfig::TYPE_通行证活动))
+    for (int track : {Ordinary, Magic})
+      if (CanClaim(me, level->subType, track)) take(*level, track);
+}
+
 List<Award> ClaimOne(Account& me, int level, int track) {
   const Rec<AwardConfig> row = AwardRow(AwardConfig::TYPE_通行证活动, level);
   if (!row || track < Ordinary || track > Magic) throw Refused{Pass::NotYet, ""};
@@ -63,16 +68,29 @@ List<Award> ClaimOne(Account& me, int level, int track) {
 // Of the same kind several become one.
 List<Award> ClaimAll(Account& me) {
   List<Award> all;
-  for (const Rec<AwardConfig>& level : AwardRows(AwardConfig::TYPE_通行证活动))
-    for (int track : {Ordinary, Magic}) {
-      if (!CanClaim(me, level->subType, track)) continue;
-      const Rec<Award> award = Claim(me, *level, track);
-      const auto same = all.Find([&](auto& a) { return a->type == award->type && a->itemId == award->itemId; });
-      if (same) same->num += award->num;
-      else all.push_back(award);
-    }
+  ForClaimable(me, [&](const AwardConfig& level, int track) {
+    const Rec<Award> award = Claim(me, level, track);
+    const auto same = all.Find([&](auto& a) { return a->type == award->type && a->itemId == award->itemId; });
+    if (same) same->num += award->num;
+    else all.push_back(award);
+  });
   if (all.empty()) throw Refused{Pass::NotYet, ""};
   return all;
+}
+
+// --- A season ends, and the next one begins
+
+List<Award> Owed(Account& me) {
+  List<Award> owed;
+  ForClaimable(me, [&](const AwardConfig& level, int track) { owed.push_back(RewardOf(level, track)); });
+  return owed;
+}
+void Begin(Account& me) {
+  const int petals = Pass::Of(me).totalPetal;  // they are sold for money, too
+  me.kept.Drop(kPass), me.kept.Drop(kBought);
+  Pass::Of(me).totalPetal = petals;
+  Claimed(me, Ordinary).clear(), Claimed(me, Magic).clear();
+  Pass::BeginTasks(me);
 }
 
 Rec<PlayerPermit> Shown(Account& me) {

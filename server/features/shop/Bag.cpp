@@ -2,6 +2,7 @@
 #include "engine/Random.h"
 #include "requests/ReqPack.h"
 #include "requests/ReqRole.h"
+#include "server/features/characters/Garments.h"
 #include "server/features/formation/Helpers.h"
 #include "server/features/shop/Shop.h"
 #include "server/features/social/Decorations.h"
@@ -48,6 +49,7 @@ List<UseEffect> Use(Account& me, int32_t itemId, int32_t num) {
   if (!contents && !decoration && !isRole && !isFurniture && !isGarment) throw Refused{kBadRequest, ""};
   if (isRole || isGarment || decoration) num = 1;
   if (decoration) me.Need(Award::TYPE_ITEM, itemId, 1), Decorations::Give(me, *decoration);
+  if (isGarment && Garments::Has(me, itemId)) throw Refused{Garments::kOwned, ""};
   me.Take(Award::TYPE_ITEM, itemId, num);
   if (decoration) return Effect(UseEffect::GET_DECORATION, {MakeAward(Award::TYPE_ITEM, itemId, 1)});
   if (isRole) return Effect(UseEffect::UNLOCK_PLAYER_ROLE, {me.Give(Award::TYPE_ROLE, itemId, 1)});

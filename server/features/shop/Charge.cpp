@@ -75,7 +75,7 @@ const NewDay pays([](Account& me, int days) {
 
 // --- What an order brings
 
-bool Deliver(Account& me, const Order& order) {
+bool Deliver(Account& me, Order& order) {
   const Rec<Mall> offer = order.items.empty() ? Shop::Offer(order.mallId) : nullptr;
   if (!offer || offer->costType == MallConst::COST_TYPE_DIAMOND) return false;
   Vip& vip = *me.extra->vip;
@@ -90,7 +90,7 @@ bool Deliver(Account& me, const Order& order) {
   charge->mallId = offer->mallId, charge->hasDouble = isDouble, charge->monthCard = isMonths ? offer->num : 0;
   charge->diamond = isMonths ? offer->cost * kDiamondsOfYuan : offer->num * (isDouble ? 2 : 1);
   me.Give(Award::TYPE_DIAMOND, 0, charge->diamond);
-  Shop::Charged(me, offer->cost);
+  Shop::Charged(me, order, offer->cost);
   me.pushes.PushChargeInfo(charge);
   return true;
 }
@@ -141,7 +141,8 @@ const Feature charge(
     });
 }  // namespace
 
-void Shop::Charged(Account& me, int yuan) {
+void Shop::Charged(Account& me, Order& order, int yuan) {
+  order.rmb = yuan;
   Player& p = *me.player;
   p.sumCharge += yuan * kDiamondsOfYuan;
   while (auto next = XmlSysConfig::FindVipByLevel(p.vipLevel + 1)) {

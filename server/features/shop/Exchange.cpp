@@ -1,6 +1,7 @@
 #include "server/features/shop/Exchange.h"
 
 #include "engine/Random.h"
+#include "server/features/characters/Garments.h"
 #include "server/features/shop/Shop.h"
 #include "server/game/Days.h"
 #include "server/game/Tables.h"
@@ -46,6 +47,7 @@ std::tuple<List<Mall>, List<int32_t>> Exchange::Shelf() const {
 List<Award> Exchange::Buy(int mallId) {
   const Rec<Mall> offer = std::get<0>(Shelf()).Find([&](auto& o) { return o->mallId == mallId; });
   if (!offer || Bought().Contains(mallId)) return {};
+  if (Garments::Has(me_, offer->goodsId)) throw Refused{Garments::kOwned, ""};
   me_.Take(kind_.coin, kind_.item, offer->cost);
   Bought().push_back(mallId);
   me_.Did(Deed::Bought, 1, mallId);
@@ -60,8 +62,13 @@ List<Award> Exchange::GiveFirst(int index) {
   return Shop::GiveThing(me_, offer->goodsId, std::max(1, offer->num));
 }
 List<int32_t> Exchange::Refresh() {
+  if (Bought().empty()) return {};
   me_.Take(kind_.coin, kind_.item, kind_.refresh);
   Bought().clear();
   return {};
+}
+void Exchange::Renew() {
+  me_.Take(kind_.coin, kind_.item, kind_.refresh);
+  Stock();
 }
 }  // namespace server

@@ -11,7 +11,7 @@ class Exchange {
     const char* name;
     int first, last;   // its offers
     int coin;          // the kind of award that is paid with
-    int refresh = 50;  // what it costs to buy everything once more
+    int refresh = 50;  // what it costs to buy everything once more, or to see other offers
     int item = 0;      // if that is an item
   };
   Exchange(Account& me, const Kind& kind);
@@ -19,10 +19,11 @@ class Exchange {
   std::tuple<List<Mall>, List<int32_t>> Shelf() const;  // and what was bought
   List<Award> Buy(int mallId);                          // nothing: it isn't there, or was bought
   List<Award> GiveFirst(int index);                     // for nothing, once in his life
-  List<int32_t> Refresh();                              // empties the list of what was bought
-  void Stock();                                         // puts other offers on the shelf
+  List<int32_t> Refresh();  // empties the list of what was bought; an empty one costs nothing
+  void Renew();             // puts other offers on the shelf
 
  private:
+  void Stock();
   List<int32_t>& Offers() const;
   List<int32_t>& Bought() const;
   Account& me_;

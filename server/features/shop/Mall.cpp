@@ -3,6 +3,7 @@
 #include "engine/Random.h"
 #include "engine/Texts.h"
 #include "requests/ReqMall.h"
+#include "server/features/characters/Garments.h"
 #include "server/features/shop/Shop.h"
 #include "server/game/Days.h"
 #include "server/game/EverySecond.h"
@@ -48,6 +49,13 @@ List<int>& SpecialOffers(Account& me) {
   return mine;
 }
 
+// Others are there, and not all of them were bought today.
+bool CanRenew(Account& me) {
+  return !!Rows<Mall>().Find([&](auto& offer) {
+    return IsSpecial(*offer) && !SpecialOffers(me).Contains(offer->mallId) && Bought(me, *offer) < offer->limitNum;
+  });
+}
+
 List<Mall> Goods(Account& me) {
   List<Mall> goods;
   for (auto& offer : Rows<Mall>())
@@ -60,10 +68,6 @@ List<Mall> Goods(Account& me) {
 
 // --- Buying
 
-bool IsWorn(const Account& me, int garmentId) {
-  return static_cast<bool>(me.extra->roleGarmentList.Find([&](auto& own) { return own->garmentId == garmentId; }));
-}
-
 void CheckOffer(Account& me, const Mall& offer, int num) {
   const int64_t now = World::Now();
   if (IsSpecial(offer) && !std::ranges::count(SpecialOffers(me), offer.mallId)) throw Refused{kUnknown, ""};
@@ -71,7 +75,7 @@ void CheckOffer(Account& me, const Mall& offer, int num) {
   if (offer.hasLimitTime && now < offer.limitStartTime) throw Refused{kNotYet, ""};
   if (offer.hasLimitTime && now > offer.limitEndTime) throw Refused{kOver, ""};
   const int64_t after = int64_t{Bought(me, offer)} + num;
-  if (IsWorn(me, offer.goodsId)) throw Refused{kLimit, ""};  // one garment is enough
+  if (Garments::Has(me, offer.goodsId)) throw Refused{Garments::kOwned, ""};
   if (offer.limitType == MallConst::LIMIT_PLAYER && after > offer.limitNum) throw Refused{kLimit, ""};
   if (offer.limitType == MallConst::LIMIT_SERVER && after > offer.limitNum) throw Refused{kSoldOut, ""};
 }
@@ -233,6 +237,7 @@ const Feature mall(
       f.On(&ReqMall::QueryMallGoods, &Goods);
       f.On(&ReqMall::BuyMallGood, &Buy);
       f.On(&ReqMall::RefreshMallGoodsWithDiamond, [](Account& me) {
+        if (!CanRenew(me)) throw Refused{kSoldOut, ""};
         me.Pay(MallConst::COST_TYPE_DIAMOND, kRefreshPrice);
         me.kept.Drop(kSpecial);
         return Goods(me);

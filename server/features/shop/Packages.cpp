@@ -12,7 +12,8 @@ namespace server {
 namespace {
 using M = MallRmbConfig;
 constexpr int64_t kOfCharacter = 6 * Days::kHour, kOfOthers = 30 * Days::kHour;
-constexpr const char *kRunning = "packages", *kRoles = "packages.roles", *kBought = "packages.bought";
+constexpr const char *kRunning = "packages", *kRoles = "packages.roles", *kBought = "packages.bought",
+                     *kBlessed = "packages.blessed";
 constexpr int kFirstBuyType = 3, kLastBuyType = 9;  // of an order's extra text
 
 int64_t EndOf(const CountDownTimes& time) { return Texts::ParseOr<int64_t>(time.endTime, 0); }
@@ -69,14 +70,36 @@ const Hears characters([](Account& me, Deed deed, int64_t, int role) {
   me.pushes.PushLimitActivitiesByRMB(Running(me));
 });
 
+// A victory opens the packages for gold and energy, a defeat those that make stronger; each kind at most once a week.
+void Bless(Account& me, std::initializer_list<int> types) {
+  constexpr int kWeek = 7;
+  bool any = false;
+  for (int type : types) {
+    int32_t& last = Shop::CountOf(me.kept, kBlessed, type);  // the day on which it began
+    const auto today = static_cast<int32_t>(Days::Today());
+    if (today - last < kWeek) continue;
+    last = today, any = true;
+    Start(me, type, kOfOthers);
+    for (const Rec<M>& package : Rows<M>())
+      if (package->type == type) Shop::CountOf(me.kept, kBought, package->id) = 0;  // on sale once more
+  }
+  if (any) me.pushes.PushLastingInfo(me.extra->lastingInfo);
+}
+const Hears fights([](Account& me, Deed deed, int64_t, int) {
+  if (deed != Deed::WonFight && deed != Deed::LostFight) return;
+  if (Guide::Leads(me)) return;
+  if (deed == Deed::WonFight) Bless(me, {M::TYPE_GOLD, M::TYPE_ENERGY});
+  else Bless(me, {M::TYPE_FIGHTING, M::TYPE_ROLE_CARD, M::TYPE_START_CARD});
+});
+
 // "8,7,7004": as what it was ordered, the kind of package, its id.
-const Sells packages([](Account& me, const Order& order) {
+const Sells packages([](Account& me, Order& order) {
   const std::vector<int> text = Orders::Text(order);
   if (text.size() != 3 || text[0] < kFirstBuyType || text[0] > kLastBuyType) return false;
   const Rec<M> package = Rows<M>().Find([&](auto& p) { return p->id == text[2] && p->type == text[1]; });
   if (!package) return false;
   ++Shop::CountOf(me.kept, kBought, package->id);
-  Shop::Charged(me, package->price);
+  Shop::Charged(me, order, package->price);
   me.pushes.PushAwardByRMB(me.GiveText(package->award));
   return true;
 });

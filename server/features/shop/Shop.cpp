@@ -1,7 +1,7 @@
 #include "server/features/shop/Shop.h"
 
 #include "config/ItemIds.h"
-#include "server/game/Charm.h"
+#include "server/features/characters/Garments.h"
 #include "server/game/Tables.h"
 
 namespace server {
@@ -27,13 +27,7 @@ Rec<Mall> Shop::Copy(const Mall& offer, int bought) {
 
 List<Award> Shop::GiveThing(Account& me, int itemId, int64_t num) {
   if (ItemIds::IsGarment(itemId)) {
-    auto garment = New<RoleGarment>();
-    const auto row = XmlSysConfig::FindRoleGarmentConfByGarmentId(itemId);
-    garment->garmentId = itemId, garment->roleId = row ? row->roleId : 0;
-    me.extra->roleGarmentList.push_back(garment);
-    me.pushes.PushRoleGarmentUpdate({garment});
-    Charm::Look(me);
-    me.Did(Deed::GotGarment, 1, garment->roleId);
+    Garments::Give(me, itemId);
     return {MakeAward(Award::TYPE_ITEM, itemId, 1)};
   }
   return {me.Give(ItemIds::IsFurniture(itemId) ? Award::TYPE_DOLLHOUSEITEM : Award::TYPE_ITEM, itemId, num)};

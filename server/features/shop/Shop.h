@@ -11,8 +11,8 @@ Rec<Mall> Copy(const Mall& offer, int bought);  // as the client gets it
 // Things of an offer or a pack: furniture, garments and cards go where they belong, not into the bag.
 List<Award> GiveThing(Account& me, int itemId, int64_t num);
 
-// Money was paid: counts it, with the VIP levels that come with it.
-void Charged(Account& me, int yuan);
+// So much money was paid for an order: counts it, with the VIP levels that come with it.
+void Charged(Account& me, Order& order, int yuan);
 
 // What can be drawn from a pool, with the chances, as the account service tells it: "kind,item,count,2.5%;…"
 std::string Odds(int pool);

@@ -3,6 +3,7 @@
 #include "requests/ReqCdKey.h"
 #include "requests/ReqLogin.h"
 #include "requests/ReqPlayerDecoration.h"
+#include "server/features/shop/Shop.h"
 #include "server/features/social/Decorations.h"
 #include "server/game/Charm.h"
 #include "server/game/Feature.h"
@@ -65,10 +66,11 @@ List<Award> Exchange(Account& me, const std::string& typed) {
   throw Refused{NoSuchCode, ""};
 }
 
-const Sells decorations([](Account& me, const Order& order) {
+const Sells decorations([](Account& me, Order& order) {
   const std::vector<int> text = Orders::Text(order);
   const Rec<DecorationConf> row = text.size() == 3 && text[0] == kBuyType ? Decorations::Find(text[1]) : nullptr;
   if (!row || row->rmb < 1 || row->rmb > kByActivitiesOnly) return false;
+  Shop::Charged(me, order, row->rmb);
   if (!Owns(me, row->id)) Decorations::Give(me, *row);
   me.pushes.PushBuyDecorationSuccess(row->id);
   return true;

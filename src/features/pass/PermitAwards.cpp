@@ -126,13 +126,18 @@ void PermitView::UpdateBigAward() {
 
 // --- The season's end
 
-void PermitView::ShowEnd() {
+int64_t PermitView::SeasonEnd() {
   const auto season = UserInstance::instance->playerExtra->activityList.Find(
       [](auto& activity) { return activity->id == ActivityControl::TYPE_通行证活动 && activity->isActive; });
+  return season ? season->endTime : 0;
+}
+
+void PermitView::ShowEnd() {
   const auto over = [this] { time->SetText("活动已结束"); };
-  if (!season) return over();
-  deadline->SetText(GameTool::GetNowTime(season->endTime).Format("yyyy年MM月dd日 HH:mm"));
-  Countdown::Until(time, season->endTime, On(this, over), [](TimeSpan left) {
+  shownEnd = SeasonEnd();
+  if (!shownEnd) return over();
+  deadline->SetText(GameTool::GetNowTime(shownEnd).Format("yyyy年MM月dd日 HH:mm"));
+  Countdown::Until(time, shownEnd, On(this, over), [](TimeSpan left) {
     return fmt::format("{:02}天{:02}时{:02}分{:02}秒", left.Days(), left.Hours(), left.Minutes(), left.Seconds());
   });
 }

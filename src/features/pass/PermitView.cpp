@@ -20,6 +20,13 @@ void PermitView::InitData() {
   GotoPanelByIndex(currentIndex);
 }
 
+// A new day has its own tasks, and may begin a new season. When that ends, the hub learns a moment later.
+void PermitView::LateUpdate() {
+  UpdateBigAward();
+  if (today.HasBegun()) InitData();
+  if (SeasonEnd() != shownEnd) ShowEnd();
+}
+
 void PermitView::TabOnClick(const UiEvent& e) {
   if (e.on) GotoPanelByIndex(Texts::ToInt(e.source->Get<Toggle>()->param));
 }

@@ -6,6 +6,7 @@
 #include "entities/PlayerPermit.h"
 #include "entities/QuestDetail.h"
 #include "features/pass/PermitController.h"
+#include "state/DayWatch.h"
 #include "ui/View.h"
 
 class PermitLevel;
@@ -28,7 +29,7 @@ class PermitView : public EasyBaseView<PermitController> {
 
   void InitView() override;
   void InitData() override;
-  void LateUpdate() override { UpdateBigAward(); }
+  void LateUpdate() override;
   void ReqTopPanelDate();
 
   // --- What the levels pay: PermitAwards.cpp
@@ -69,7 +70,10 @@ class PermitView : public EasyBaseView<PermitController> {
   int UpdateCurrentItem();
   void ScrollToItem(int index);
   void UpdateBigAward();
+  static int64_t SeasonEnd();  // 0: none runs
   void ShowEnd();
+  DayWatch today;
+  int64_t shownEnd = 0;  // of the season
   List<PermitAwardInfo> ordinary, magic;
   int shownBigAward = 0;  // its level
 

@@ -37,6 +37,13 @@ struct ActivityRules : Session {
       list.push_back(row);
     }
   }
+  // Pays for something, and gets it.
+  static void Order(int mallId, const std::string& text) {
+    ReqOrder().CreateOrder(
+        [](const Rec<OrderInfo>& order) { ReqOrder().QueryOrderStatus([](bool, int) {}, order->orderId); }, 1, mallId,
+        "", text);
+    Loop::Steps(10);
+  }
   // Steps until the server has answered; tells a refusal's text.
   std::string Said() {
     Loop::Steps(10);
@@ -148,10 +155,7 @@ TEST_F(ActivityRules, AStudentBindsOnceAndBothAreRewarded) {
 TEST_F(ActivityRules, APackForMoneyCountsEverywhere) {
   Play("level60");
   const int64_t tickets = me().Count(Award::TYPE_ITEM, 17);
-  ReqOrder().CreateOrder(
-      [](const Rec<OrderInfo>& order) { ReqOrder().QueryOrderStatus([](bool, int) {}, order->orderId); }, 1, 10102, "",
-      "2,1,102");
-  Loop::Steps(10);
+  Order(10102, "2,1,102");
   EXPECT_EQ(me().Count(Award::TYPE_ITEM, 17), tickets + 1);
   std::string told;
   ReqActivity().QueryGiftByRMB([&](const List<GiftConfigType>& types, const List<GameITN>& bought) {
@@ -171,6 +175,68 @@ TEST_F(ActivityRules, APackForMoneyCountsEverywhere) {
   EXPECT_EQ(me().Count(Award::TYPE_ITEM, 17), tickets + 2) << "once";
 }
 
+// A garment and a head frame count as diamonds do; the frame's id is also that of an offer for diamonds.
+TEST_F(ActivityRules, MoneyCountsWhateverItBuys) {
+  Play("new");
+  constexpr struct {
+    int mallId;
+    const char* text;
+    int diamonds;  // in all
+  } kOrders[] = {{20012, "10,9,20012", 300}, {1005, "11,1005,5", 600}, {20042, "10,9,20042", 1280}};
+  for (auto& c : kOrders) {
+    Order(c.mallId, c.text);
+    const FullActivityInfo& info = *UserInstance::instance->playerExtra->fullActivityInfo;
+    EXPECT_EQ(info.totalCharge, c.diamonds) << c.text;
+    EXPECT_EQ(me().player->sumCharge, c.diamonds) << c.text;
+  }
+  EXPECT_EQ(me().extra->vip->firstCharge, 1);
+  std::string open;
+  ReqActivity().GetChargeFeedback([&](const List<AwardPack>& packs) {
+    for (auto& pack : packs) open += fmt::format("{}×{} ", pack->id, pack->extra);
+  });
+  Loop::Steps(10);
+  EXPECT_EQ(open, "60×0 300×2 680×1 1280×0 3280×0 6480×0 ");
+}
+
+// What was reached and not taken when a round ends comes by mail, once.
+TEST_F(ActivityRules, ARoundThatEndsOwesNothing) {
+  Play("level60");  // his pass: 21 and 23 of the levels wait, those of the magic track are not his
+  for (int i = 0; i < 2; ++i) Order(10102, "2,1,102");  // sixty diamonds
+  me().Take(Award::TYPE_DIAMOND, 0, 1100);
+  ReqActivity().ReceiveTotalCostBounus([](const Rec<PlayerActivity>&, const List<Award>&) {}, 500), Loop::Steps(5);
+  const int petals = server::Pass::Of(me()).totalPetal;
+  std::map<std::string, std::string> mails;
+  for (int i = 0; i < 2; ++i) {
+    server::Mails::Of(me()).clear();
+    Clock::SetDevice(Clock::DeviceMs() + 50 * server::Days::kDay, 0);
+    server::Days::Begin(me());
+    mails.clear();
+    for (const Rec<Mail>& mail : server::Mails::Of(me()))
+      if (mail->content.find("已经结束") != std::string::npos) mails[mail->title] = mail->awards;
+    if (i == 0)
+      EXPECT_EQ(mails, (std::map<std::string, std::string>{{"充值有礼奖励", "0,12,10;0,17,1;3,0,20000"},
+                                                           {"消费返利奖励", "0,14,5;0,17,2;0,89,5;3,0,100000"},
+                                                           {"充值回馈奖励", "0,12,10;0,17,2"},
+                                                           {"天天有礼奖励", "0,12,10;2,0,30"},
+                                                           {"花园通行证奖励", "0,12,6;2,0,25"}}));
+  }
+  EXPECT_EQ(mails, (std::map<std::string, std::string>{{"花园通行证奖励", "0,12,5"}}))
+      << "the first level is everybody's";
+  EXPECT_EQ(server::Pass::Of(me()).totalPetal, petals);
+  EXPECT_EQ(server::Pass::Of(me()).level, 1);
+}
+
+TEST_F(ActivityRules, OthersBuyTheFundToo) {
+  Play("new");
+  const int64_t begun = Clock::DeviceMs();
+  for (auto [days, buyers] : {std::pair{0, 42}, {9, 60}, {79, 200}, {500, 250}}) {
+    Clock::SetDevice(begun + days * server::Days::kDay, 0);
+    ReqActivity().QueryFullActivity(
+        [&](const Rec<FullActivityInfo>& info) { EXPECT_EQ(info->serverBaughtFundCount, buyers) << days; });
+    Loop::Steps(5);
+  }
+}
+
 TEST_F(ActivityRules, ANewRoundCountsItsFirstDayOnce) {
   Play("new");
   Clock::SetDevice(Clock::DeviceMs() + 50 * server::Days::kDay, 0);
@@ -182,11 +248,7 @@ TEST_F(ActivityRules, ANewRoundCountsItsFirstDayOnce) {
 // By mail, as nobody asks for it: what cards promise for each day, and the places on the boards.
 TEST_F(ActivityRules, WhatIsPromisedForEachDayComesByMail) {
   Play("level60");
-  for (int card : {MallConst::ID_MONTH_CARD, MallConst::ID_EXTREME_CARD})
-    ReqOrder().CreateOrder(
-        [](const Rec<OrderInfo>& order) { ReqOrder().QueryOrderStatus([](bool, int) {}, order->orderId); }, 1, card, "",
-        ""),
-        Loop::Steps(10);
+  for (int card : {MallConst::ID_MONTH_CARD, MallConst::ID_EXTREME_CARD}) Order(card, "");
   struct {
     int days;
     const char* awards;

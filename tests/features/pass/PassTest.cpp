@@ -2,6 +2,7 @@
 #include "entities/PlayerPermit.h"
 #include "hub/Road.h"
 #include "server/features/pass/Pass.h"
+#include "server/game/Days.h"
 
 namespace {
 using PassRoad = Road;
@@ -45,6 +46,16 @@ TEST_F(PassRoad, PetalsBuyThings) {
   EXPECT_TRUE(person.Sees("21 个", 5)) << Texts();
   EXPECT_TRUE(Person::Find("限购 19/20")) << Texts();
   EXPECT_EQ(me().Count(Award::TYPE_ITEM, 17), tickets + 1);
+}
+
+TEST_F(PassRoad, ANewSeasonComesIntoTheOpenPass) {
+  person.Tap("通行证");
+  ASSERT_TRUE(person.Sees("60/100", 5)) << Texts();
+  const int64_t petals = server::Pass::Of(me()).totalPetal;
+  Clock::SetDevice(Clock::DeviceMs() + 13 * server::Days::kDay, 0);  // its last day was yesterday
+  ASSERT_TRUE(person.Sees("20/100", 10)) << Texts();                 // for being there
+  EXPECT_TRUE(person.Sees(std::to_string(petals) + " 个", 5)) << Texts();
+  EXPECT_TRUE(person.WaitFor([] { return Texts().find("48天07时59分") != std::string::npos; }, 10)) << Texts();
 }
 
 // --- What brings experience

@@ -9,6 +9,7 @@
 #include "requests/ReqPvpRecord.h"
 #include "requests/ReqPvpSearch.h"
 #include "requests/ReqRank.h"
+#include "requests/ReqSuperArenaMall.h"
 #include "requests/ReqSuperBattle.h"
 #include "requests/ReqSuperPvp.h"
 #include "requests/ReqSuperPvpRecord.h"
@@ -68,6 +69,7 @@ TEST_F(Pvp, WhoWinsInTheArenaChangesPlacesAndStaysThere) {
   EXPECT_GT(change->awardNum, 0) << "a new best place";
   EXPECT_GT(me().player->score, score);
   EXPECT_EQ(UserInstance::DailyInfo()->dailyArenaInfo->count, 1) << "it was pushed";
+  EXPECT_EQ(me().kept.Get<List<GameITN>>("packages.blessed").size(), 2) << "a victory opens those for gold and energy";
 
   lineUps = nullptr;
   Ask([&] { ReqBattleArena().StartFight([&](const Rec<BattlePosInfo>& l) { lineUps = l; }, best->playerId); });
@@ -173,8 +175,45 @@ TEST_F(Pvp, AnOfferIsSoldOnceUntilTheShopIsRefreshed) {
   EXPECT_EQ(buy(), 1);
   EXPECT_EQ(me().player->score, score - offers[0]->cost);
   EXPECT_EQ(buy(), 0);
-  Ask([&] { ReqExchangeMall().RefreshArena({}); });
+  for (int i = 0; i < 2; ++i) Ask([&] { ReqExchangeMall().RefreshArena({}); });
+  EXPECT_EQ(me().player->score, score - offers[0]->cost - 50) << "what brings nothing costs nothing";
   EXPECT_EQ(buy(), 1);
+}
+
+TEST_F(Pvp, AGarmentIsSoldOnce) {
+  constexpr int kOffer = 86009, kGarment = 20011;
+  me().player->superScore = 5000;
+  for (int i = 0; i < 2; ++i) {
+    ReqSuperArenaMall().QuerySuperArenaList([](auto&...) {}), Loop::StepFor(.2);
+    me().kept.Get<List<int32_t>>("exchange.superArena")[0] = kOffer;
+    Ask([&] { ReqSuperArenaMall().BuySuperArena([](const List<Award>&) {}, kOffer); });
+    me().kept.Get<List<int32_t>>("exchange.superArena.bought").clear();  // other hours have come
+  }
+  EXPECT_NE(Texts().find("时装已拥有"), std::string::npos) << Texts();
+  EXPECT_EQ(me().player->superScore, 5000 - 900);
+  EXPECT_EQ(std::ranges::count(me().extra->roleGarmentList, kGarment, [](auto& own) { return own->garmentId; }), 1);
+}
+
+TEST_F(Pvp, AnExchangeThatStayedOpenShowsWhatIsThereNow) {
+  UIManager::NextMoudle(New<ArenaController>());
+  Loop::StepFor(2);
+  const Ref<ArenaPage> page = UIManager::getGameObject()->GetInChildren<ArenaPage>();
+  const Ref<ExchangePanel> panel = page->exchangePanel;
+  const auto shown = [&] {
+    std::string names;
+    for (auto& row : panel->goodsGrid->GetAllInChildren<ArenaGoodsItem>()) names += row->titleName->Text() + " ";
+    return names;
+  };
+  page->OnClickExchange();
+  Loop::StepFor(1);
+  List<int32_t>& shelf = me().kept.Get<List<int32_t>>("exchange.arena");
+  ASSERT_NE(shown(), "") << Texts();
+  shelf = {85001, 85002};       // it is noon
+  panel->OnClickSkipConfirm();  // buys at once
+  panel->goodsGrid->GetAllInChildren<ArenaGoodsItem>().back()->OnClickBuy();
+  Loop::StepFor(1);
+  EXPECT_NE(Texts().find("购买失败"), std::string::npos) << Texts();
+  EXPECT_EQ(shown(), "中级经验瓶 高级经验瓶 ");
 }
 
 TEST_F(Pvp, AFragmentIsRobbedAndTheLoserIsDoneForToday) {

@@ -7,6 +7,7 @@
 #include "features/shop/ShopMallController.h"
 #include "hub/EnterHub.h"
 #include "hub/Hub.h"
+#include "requests/ReqActivity.h"
 #include "requests/ReqMagicShop.h"
 #include "requests/ReqMall.h"
 #include "requests/ReqOrder.h"
@@ -190,6 +191,10 @@ TEST_F(Shop, TheServerSellsByItsRules) {
   buy(1102, 1);
   EXPECT_EQ(told, "16 14 ");
   EXPECT_EQ(me().player->diamond, 1'000'000 - 250 - 280);
+  for (int i = 0; i < 2; ++i) buy(1901, 1);
+  EXPECT_NE(Texts().find("时装已拥有"), std::string::npos) << Texts();
+  EXPECT_EQ(me().player->diamond, 1'000'000 - 250 - 280 - 500);
+  me().player->diamond += 500;
 
   const int gold = me().player->gold;
   static List<int> crits;
@@ -201,6 +206,21 @@ TEST_F(Shop, TheServerSellsByItsRules) {
   EXPECT_GE(me().player->gold, gold + 42000);
   EXPECT_EQ(me().extra->dailyInfo->buyGoldTimes, 2);
   EXPECT_EQ(me().player->diamond, 1'000'000 - 250 - 280 - 10) << "the day's first is free";
+}
+
+TEST_F(Shop, OtherSpecialOffersCostNothingWhenThereAreNone) {
+  Begin("new", 10000);
+  constexpr int kLastSpecial = 80015;
+  int paid = 0;
+  for (int rounds = 0; rounds < 10; ++rounds) {
+    const int before = me().player->diamond;
+    ReqMall().RefreshMallGoodsWithDiamond([](const List<Mall>&) {}), Loop::StepFor(0.3);
+    paid += before - me().player->diamond;
+    for (int offer = 80001; offer <= kLastSpecial; ++offer) ReqMall().BuyMallGood([](auto&) {}, offer, 1);
+    Loop::StepFor(0.3);
+  }
+  EXPECT_LE(paid, 2 * 50) << "eight of fifteen are there at a time";
+  EXPECT_NE(Texts().find("商品已售罄"), std::string::npos) << Texts();
 }
 
 TEST_F(Shop, WhatOtherScreensSellCanBeBought) {
@@ -256,6 +276,33 @@ TEST_F(Shop, AnOrderDeliversOnceAndPackagesCome) {
   ReqOrder().QueryOrderStatus([](bool, int) {}, order);
   Loop::StepFor(0.3);
   EXPECT_EQ(Has(3060), cards + 1);
+}
+
+TEST_F(Shop, FightsOpenPackagesOnceAWeek) {
+  using server::Deed;
+  Begin("new", 0);
+  FinishGuide();
+  Loop::StepFor(0.3);
+  me().kept.Drop("packages");  // those of the characters who joined
+  const std::set<int> good{MallRmbConfig::TYPE_GOLD, MallRmbConfig::TYPE_ENERGY},
+      bad{MallRmbConfig::TYPE_FIGHTING, MallRmbConfig::TYPE_ROLE_CARD, MallRmbConfig::TYPE_START_CARD},
+      all{2, 3, 4, 5, 6};
+  struct {
+    int hours;  // since the one before
+    Deed deed;
+    std::set<int> open;
+  } const cases[] = {{0, Deed::WonFight, good}, {1, Deed::LostFight, all},      {28, Deed::WonFight, all},
+                     {2, Deed::WonFight, {}},   {24 * 6, Deed::WonFight, good}, {24, Deed::LostFight, all}};
+  for (auto& c : cases) {
+    Clock::SetDevice(Clock::DeviceMs() + c.hours * server::Days::kHour, 0);
+    me().Did(c.deed);
+    std::set<int> open;
+    ReqActivity().QueryLimitTimesActivity([&](const List<CountDownTimes>& kinds) {
+      for (auto& kind : kinds) open.insert(kind->type);
+    });
+    Loop::StepFor(0.3);
+    EXPECT_EQ(open, c.open) << &c - cases;
+  }
 }
 
 TEST_F(Shop, AMonthCardLastsThirtyDaysAndPaysForEach) {

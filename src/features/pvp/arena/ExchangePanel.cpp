@@ -50,7 +50,18 @@ void ExchangePanel::Fill(const List<int32_t>& bought) {
   SetLabels();
 }
 
+// What was left open for long may show offers that have gone.
+void ExchangePanel::LoadAnew() {
+  shop_.query(On(this, [this](const List<Mall>& offers, const List<int32_t>& bought) {
+    mallList = offers;
+    Fill(bought);
+  }));
+}
+
 void ExchangePanel::RefreshAreanGoods() {
+  const auto rows = goodsGrid->GetAllInChildren<ArenaGoodsItem>();
+  if (!shop_.renew && std::ranges::none_of(rows, [](auto& row) { return row->soldout->Active(); }))
+    return Toast("现在的商品都还没有兑换，不用刷新");
   auto refresh = [this] {
     if (shop_.renew) shop_.renew(On(this, &ExchangePanel::Show));
     else shop_.refresh(On(this, &ExchangePanel::Fill));
@@ -86,8 +97,8 @@ void ArenaGoodsItem::OnClickBuy() {
 void ArenaGoodsItem::Buy() { panel_->Shop().buy(On(this, &ArenaGoodsItem::Bought), mall->mallId); }
 
 void ArenaGoodsItem::Bought(const List<Award>& awards) {
-  if (awards.empty()) return Toast("购买失败");
   GlobalManager::instance->goodsAttributeController->Close();
+  if (awards.empty()) return Toast("购买失败"), panel_->LoadAnew();
   soldout->SetActive(true);
   panel_->SetLabels();
   NewbieGuideView::Open();

@@ -55,6 +55,7 @@ class ExchangePanel : public Component {
   void Open(ExchangeShop shop);
   bool SkipConfirm() const { return skipConfirmGo->Active(); }
   void SetLabels();
+  void LoadAnew();
   const ExchangeShop& Shop() const { return shop_; }
   void Press(int row);  // for the guide
 
