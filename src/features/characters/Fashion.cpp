@@ -151,6 +151,7 @@ void Fashion::buyByRMB(const RoleGarmentMallConf& offer) {
   orderedGarment_ = offer.garmentId;
   auto mall = New<Mall>();
   mall->mallId = offer.mallId, mall->cost = offer.rmb;
+  if (auto garment = XmlSysConfig::FindRoleGarmentConfByGarmentId(offer.garmentId)) mall->name = garment->name;
   VqSDKController::ins()->RequestCreateOrder(mall, offer.mallId, offer.rmb, fmt::format("10,9,{}", offer.garmentId),
                                              {});
 }

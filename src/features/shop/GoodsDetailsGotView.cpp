@@ -51,6 +51,7 @@ const Jumps& Ways() {
                           {"LEAGUE", &GoToLeague},
                           {"DOLLHOUSE", &GoToDollHouse},
                           {"ACTIVITY", ScreenNamed("ActivityCenterController")},
+                          {"PERMIT", ScreenNamed("PermitController")},
                           {"ARMY", ScreenNamed("ArmyInformationController")},
                           {"QUEST", ScreenNamed("TaskAchievementController")},
                           {"SUPERARENA", ScreenNamed("SuperPvpController")},

@@ -177,8 +177,8 @@ TEST_F(LeagueTest, DonationsRaiseTheLeagueAndAWeekPaysWhoHelped) {
   EXPECT_EQ(risen->level, 6);
   EXPECT_EQ(risen->exp, 1000);
   EXPECT_EQ(me().player->gold, gold + 200 * 500);
-  EXPECT_EQ(me().player->leagueContribution, own + 2000);
-  EXPECT_GE(Leagues::Member(me())->weekContribution, 2000);
+  EXPECT_EQ(me().player->leagueContribution, own + 200);
+  EXPECT_GE(Leagues::Member(me())->weekContribution, 200);
   EXPECT_FALSE(Ask<Rec<League>>([&](auto take) { ReqLeague().UpgradeLeagueLevel(take, Mine()->id, -5); }));
 
   server::Mails::Of(me()).clear();

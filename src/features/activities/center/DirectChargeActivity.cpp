@@ -104,7 +104,7 @@ void DirectChargeActivity::onClickClosePackageListPanel() { packageListPanel->Se
 // Nothing is counted here: the server tells what was bought once it is paid.
 void DirectChargeActivity::Buy(const MallRmbConfig& pack) {
   auto mall = New<Mall>();
-  mall->mallId = pack.mallId, mall->cost = pack.price;
+  mall->mallId = pack.mallId, mall->cost = pack.price, mall->name = packageTitle->Text();
   const std::string what = std::to_string(MallRmbConfig::BUY_TYPE_GIFT) + "," +
                            std::to_string(MallRmbConfig::TYPE_GIFT) + "," + std::to_string(pack.id);
   VqSDKController::ins()->RequestCreateOrder(mall, pack.mallId, pack.price, what, {});
