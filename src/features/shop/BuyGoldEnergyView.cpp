@@ -26,6 +26,7 @@ enum BuyType { Gold, Energy };
 constexpr int kNormalCrit = 10;  // tenths
 constexpr float kLargeCrit = 1.1f;
 constexpr double kStars = 5;  // seconds
+constexpr float kOverPrice = 16;
 
 // What differs between the two.
 struct Sale {
@@ -75,6 +76,7 @@ class BuyGoldEnergyView : public EasySmallView {
   FIELDS(SceneObject, panels);  // of gold, of energy; the same for all of these
   FIELDS(Label, lbTimes);
   FIELDS(Label, lbCost);
+  FIELDS(SceneObject, price);
   FIELDS(SceneObject, costIcon);
   FIELDS(Label, lbHave);
   FIELDS(Button, btnBuy);
@@ -153,6 +155,8 @@ void BuyGoldEnergyView::Fill() {
   Of(lbBuy)->SetText(HasTimes() ? Mine().buy : "查看VIP");
   Of(lbTimes)->SetText(HasTimes() ? fmt::format("今日可用摇钱树（{}/{}）", maxCount - buyTimes(), maxCount)
                                   : Mine().usedUp);
+  Of(price)->SetActive(HasTimes());
+  Of(lbBuy)->Object().SetLocalPosition({0, HasTimes() ? kOverPrice : 0, 0});
   if (!offer) return;
   Of(costIcon)->SetActive(!free);
   Of(lbCost)->SetText(free ? "本次免费" : std::to_string(offer->cost));
