@@ -1,5 +1,6 @@
 #include "requests/ReqLogin.h"
 #include "server/features/formation/Helpers.h"
+#include "server/features/formation/LineUps.h"
 #include "server/features/guide/Guide.h"
 #include "server/game/Activities.h"
 #include "server/game/Feature.h"
@@ -22,6 +23,7 @@ Entry Enter(Account& me, const std::string& token) {
   if (!me.player) return {0, 0, nullptr};
   Growth::Complete(me);
   Guide::Complete(me);
+  LineUps::LookAtDefence(me);
   me.RecoverEnergy();
   me.player->serverTime = World::Now();
   return {0, 0, me.player};

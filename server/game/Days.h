@@ -8,6 +8,7 @@
 namespace server {
 namespace Days {
 constexpr int64_t kMinute = 60'000, kHour = 60 * kMinute, kDay = 24 * kHour;
+constexpr int kMostPaid = 15;  // days of absence for which ranks pay their daily awards
 
 int64_t Today();                                        // the running day, counted from 1970
 int64_t At(int64_t day, int hour = 0, int minute = 0);  // that moment of the day, in milliseconds

@@ -25,6 +25,24 @@ constexpr int kPets = 2;  // how far behind the heroes they stand above
 
 constexpr int kAll = SuperTeams::kTeams * SuperTeams::kPlaces;
 
+// What he has put together. Whatever he has not is empty.
+Teams& Saved(Account& who) {
+  auto& saved = who.kept.Get<Rec<Teams>>("superTeams.saved");
+  if (saved) return *saved;
+  // An earlier server also stored what it had dealt by itself: the same teams for attack and defence.
+  const Rec<Teams> stored = who.kept.Get<Rec<Teams>>("superTeams");
+  who.kept.Drop("superTeams");
+  saved = stored ? stored : New<Teams>();
+  if (Others::Is(who.id)) return *saved;
+  for (int first : {0, kPets}) {
+    const auto same = [&](Text attack, Text defence) { return (*saved).*attack == (*saved).*defence; };
+    if (!std::ranges::equal(kTexts[first + SuperTeams::Attack], kTexts[first + SuperTeams::Defence], same)) continue;
+    for (int side : {SuperTeams::Attack, SuperTeams::Defence})
+      for (Text text : kTexts[first + side]) ((*saved).*text).clear();
+  }
+  return *saved;
+}
+
 // The server's own players have few who are strong, and power would not tell how these fight. They send as many as there
 // are places, who together have about the same power.
 List<PlayerRole> Recruits(Account& who) {
@@ -43,20 +61,17 @@ List<PlayerRole> Recruits(Account& who) {
   return recruits;
 }
 
-void Deal(Account& who, Teams& teams) {
-  List<PlayerRole> strongest = Others::Is(who.id) ? Recruits(who) : who.extra->fighters;
+// To each team that is empty, in turn.
+void Deal(Teams& teams, List<PlayerRole> strongest, const List<PlayerPet>& pets) {
   std::ranges::sort(strongest, std::greater(), [](auto& r) { return r->attr->fighting; });
-  std::string heroes[SuperTeams::kTeams];
+  std::string dealt[2][SuperTeams::kTeams];  // heroes, pets
   for (int i = 0; i < kAll; ++i)
-    heroes[i % SuperTeams::kTeams] += std::to_string(i < strongest.size() ? strongest[i]->roleId : 0) + ",";
-  const List<PlayerPet>& pets = who.extra->petList;
-  for (int i = 0; i < SuperTeams::kTeams; ++i) {
-    heroes[i].pop_back();
-    for (int side : {SuperTeams::Attack, SuperTeams::Defence}) {
-      teams.*kTexts[side][i] = heroes[i];
-      teams.*kTexts[kPets + side][i] = std::to_string(i < pets.size() ? pets[i]->petId : 0);
-    }
-  }
+    dealt[0][i % SuperTeams::kTeams] +=
+        (i < SuperTeams::kTeams ? "" : ",") + std::to_string(i < strongest.size() ? strongest[i]->roleId : 0);
+  for (int i = 0; i < SuperTeams::kTeams; ++i) dealt[1][i] = std::to_string(i < pets.size() ? pets[i]->petId : 0);
+  for (int kind = 0; kind < static_cast<int>(std::size(kTexts)); ++kind)
+    for (int i = 0; i < SuperTeams::kTeams; ++i)
+      if (std::string& text = teams.*kTexts[kind][i]; text.empty()) text = dealt[kind / kPets][i];
 }
 
 bool Owns(const Account& me, int id) {
@@ -77,7 +92,7 @@ bool Save(Account& me, const std::string (&texts)[SuperTeams::kTeams], int type)
     if (heroes && std::ranges::none_of(ids, [&](int id) { return Owns(me, id); })) return false;
     for (int id : ids) clean[i] += (clean[i].empty() ? "" : ",") + std::to_string(id);
   }
-  for (int i = 0; i < SuperTeams::kTeams; ++i) SuperTeams::Of(me).*kTexts[type - 1][i] = clean[i];
+  for (int i = 0; i < SuperTeams::kTeams; ++i) Saved(me).*kTexts[type - 1][i] = clean[i];
   return true;
 }
 
@@ -85,7 +100,7 @@ Rec<SuperPvpTeamInfo> Seen(Account& me, int64_t id) {
   Account* found = me.world.Find(id);
   if (!found || !found->player) throw Refused{30015, ""};
   Account& who = *found;
-  const Teams& teams = SuperTeams::Of(who);
+  const Teams teams = SuperTeams::Of(who);
   auto seen = New<SuperPvpTeamInfo>();
   seen->name = who.player->name;
   seen->heroTeams1 = teams.heroDefendTeams1, seen->heroTeams2 = teams.heroDefendTeams2;
@@ -112,10 +127,12 @@ const Feature teams([](Functions& f) {
 });
 }  // namespace
 
-PlayerSuperPvpTeams& SuperTeams::Of(Account& who) {
-  auto& teams = who.kept.Get<Rec<Teams>>("superTeams");
-  if (!teams) Deal(who, *(teams = New<Teams>()));
-  return *teams;
+PlayerSuperPvpTeams SuperTeams::Of(Account& who) {
+  Teams& saved = Saved(who);
+  if (Others::Is(who.id) && saved.heroAttackTeams1.empty()) Deal(saved, Recruits(who), who.extra->petList);
+  Teams teams = saved;
+  Deal(teams, who.extra->fighters, who.extra->petList);
+  return teams;
 }
 List<int32_t> SuperTeams::Heroes(Account& who, Side side, int team) {
   const std::vector<int> ids = Texts::Ints(Of(who).*kTexts[side][team]);

@@ -49,7 +49,9 @@ Rec<BattlePosInfo> ThreeBattles::Start(int part, int64_t enemyId, const RunningB
   RunningBattle::Setup battle{.kind = kind_ + std::to_string(part)};
   battle.boost = boost, battle.enemyBoost = enemyBoost;
   battle.own = Battle::LineUp(me_, SuperTeams::Heroes(me_, SuperTeams::Attack, part), true);
-  if (battle.own->attackers.empty()) throw Refused{kNobody, ""};
+  for (int team = part; team < SuperTeams::kTeams; ++team)  // before a fight is used up
+    if (Battle::LineUp(me_, SuperTeams::Heroes(me_, SuperTeams::Attack, team), true)->attackers.empty())
+      throw Refused{kNobody, ""};
   if (enemyId < 0) {
     const auto npc = XmlSysConfig::SuperPvpNpcTeamConfs().Find([&](auto& row) { return row->playerId == enemyId; });
     if (!npc) throw Refused{kNoEnemy, ""};

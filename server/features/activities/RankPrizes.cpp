@@ -4,7 +4,7 @@
 #include "server/game/Days.h"
 #include "server/game/Mails.h"
 
-// Each morning the boards pay by mail, for the places that the welfare screen lists.
+// Each morning the boards pay by mail, for the places that the welfare screen lists; who comes after some days, all at once.
 namespace server {
 namespace {
 int Best(const Account& who) {
@@ -40,7 +40,8 @@ constexpr Board kBoards[] = {
     {"角色榜", &PlaceBy<&Role>},     {"钻石榜", &PlaceBy<&Diamonds>},
     {"副本榜", &PlaceBy<&Gate>},     {"灵犀榜", [](Account& me) { return Arena(me, Ladder::kSuper).Rank(me.id); }}};
 
-const NewDay pays([](Account& me, int) {
+const NewDay pays([](Account& me, int days) {
+  const int paid = std::min(days, Days::kMostPaid);
   std::string places;
   List<Award> awards;
   for (const Board& board : kBoards) {
@@ -51,8 +52,10 @@ const NewDay pays([](Account& me, int) {
     for (const Rec<Award>& award : ReadAwards(row->lootInfo)) awards.push_back(award);
   }
   if (!awards.empty())
-    Mails::Send(me,
-                {.title = "排行奖励", .text = "昨天你是" + places + "，这是你的奖励。", .awards = WriteAwards(awards)});
+    Mails::Send(me, {.title = "排行奖励",
+                     .text = paid > 1 ? fmt::format("你是{}，这是{}天的奖励。", places, paid)
+                                      : fmt::format("昨天你是{}，这是你的奖励。", places),
+                     .awards = WriteAwards(awards, [paid](int64_t num) { return num * paid; })});
 });
 }  // namespace
 }  // namespace server

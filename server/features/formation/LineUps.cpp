@@ -1,3 +1,5 @@
+#include "server/features/formation/LineUps.h"
+
 #include "config/Newcomer.h"
 #include "requests/ReqBattle.h"
 #include "requests/ReqGuide.h"
@@ -9,6 +11,8 @@
 namespace server {
 namespace {
 constexpr int kPlaces = 6;
+
+bool& DefenceFollows(Account& me) { return me.kept.Get<bool>("defence.follows"); }
 
 template <class Owned>
 bool Fits(const List<int32_t>& ids, const Owned& owned) {
@@ -25,6 +29,16 @@ bool SaveTeam(Account& me, List<int32_t>& saved, List<int32_t> roles) {
   if (!anybody || !Fits(roles, owned)) return false;
   roles.resize(kPlaces);
   saved = roles;
+  return true;
+}
+bool SaveAttack(Account& me, const List<int32_t>& roles) {
+  if (!SaveTeam(me, me.extra->playerDefaultRole->rIds, roles)) return false;
+  LineUps::LookAtDefence(me);
+  return true;
+}
+bool SaveDefence(Account& me, const List<int32_t>& roles) {
+  if (!SaveTeam(me, me.extra->playerDefendRole->rIds, roles)) return false;
+  DefenceFollows(me) = false;
   return true;
 }
 
@@ -49,30 +63,40 @@ bool SaveDrags(Account& me, std::initializer_list<Drag> drags) {
       if (before == drag.role) before = 0;
     roles[drag.place] = drag.role;
   }
-  return SaveTeam(me, me.extra->playerDefaultRole->rIds, roles);
+  return SaveAttack(me, roles);
 }
 
-const Feature lineUps([](Functions& f) {
-  f.On(&ReqBattle::SaveBattleArray, [](Account& me, const List<int32_t>& roles, const List<int32_t>& gems) {
-    PlayerDefaultRole& team = *me.extra->playerDefaultRole;
-    if (gems.size() > kPlaces || !SaveTeam(me, team.rIds, roles)) return false;
-    team.gIds = gems;
-    return true;
-  });
-  f.On(&ReqBattle::SaveBattleDefendTeam,
-       [](Account& me, const List<int32_t>& roles) { return SaveTeam(me, me.extra->playerDefendRole->rIds, roles); });
-  f.On(&ReqPet::SaveBattleArray, &SavePets);
-  f.On(&ReqGuide::FirstSavePetBattleArray, &SavePets);
-  f.On(&ReqGuide::SaveBattleArray, [](Account& me) {
-    const bool saved = SaveDrags(me, {{3, 1}, {2, 2}});
-    if (saved) Guide::Reach(me, 3);
-    return saved;
-  });
-  f.On(&ReqGuide::SaveBattleChenSS, [](Account& me) {
-    const List<int32_t>& team = me.extra->playerDefaultRole->rIds;
-    const int place = Newcomer::PlaceIn(team);
-    return place < 0 ? team.Contains(Newcomer::kRole) : SaveDrags(me, {{Newcomer::kRole, place}});
-  });
-});
+const Feature lineUps(
+    [](Functions& f) {
+      f.On(&ReqBattle::SaveBattleArray, [](Account& me, const List<int32_t>& roles, const List<int32_t>& gems) {
+        if (gems.size() > kPlaces || !SaveAttack(me, roles)) return false;
+        me.extra->playerDefaultRole->gIds = gems;
+        return true;
+      });
+      f.On(&ReqBattle::SaveBattleDefendTeam, &SaveDefence);
+      f.On(&ReqPet::SaveBattleArray, &SavePets);
+      f.On(&ReqGuide::FirstSavePetBattleArray, &SavePets);
+      f.On(&ReqGuide::SaveBattleArray, [](Account& me) {
+        const bool saved = SaveDrags(me, {{3, 1}, {2, 2}});
+        if (saved) Guide::Reach(me, 3);
+        return saved;
+      });
+      f.On(&ReqGuide::SaveBattleChenSS, [](Account& me) {
+        const List<int32_t>& team = me.extra->playerDefaultRole->rIds;
+        const int place = Newcomer::PlaceIn(team);
+        return place < 0 ? team.Contains(Newcomer::kRole) : SaveDrags(me, {{Newcomer::kRole, place}});
+      });
+    },
+    [](Account& me, Prepared) { DefenceFollows(me) = true; });
 }  // namespace
+
+void LineUps::LookAtDefence(Account& me) {
+  const List<int32_t>& attack = me.extra->playerDefaultRole->rIds;
+  const Rec<PlayerDefendRole>& defence = me.extra->playerDefendRole;
+  const bool alone = std::ranges::count_if(defence->rIds, [](int id) { return id != 0; }) < 2;
+  DefenceFollows(me) = DefenceFollows(me) || alone;
+  if (!DefenceFollows(me) || defence->rIds == attack) return;
+  defence->rIds = attack;
+  me.pushes.PlayerDefendRole(defence);
+}
 }  // namespace server

@@ -117,9 +117,9 @@ Rec<BattleField> Playback(Account& me, int32_t id) {
   return Replays::Of(me, report ? report->battleRecordId : 0);
 }
 
-const NewDay day([](Account& me, int) {
-  Arena(me, Ladder::kArena).BeginDay();
-  Arena(me, Ladder::kSuper).BeginDay();
+const NewDay day([](Account& me, int days) {
+  Arena(me, Ladder::kArena).BeginDay(days);
+  Arena(me, Ladder::kSuper).BeginDay(days);
 });
 
 const RedPoints defended([](Account& me, RedPointInfo& shows) {
@@ -132,7 +132,7 @@ const RedPoints defended([](Account& me, RedPointInfo& shows) {
 void Prepare(Account& me, Prepared as) {
   constexpr int64_t kAttacker = 42;
   Arena one(me, Ladder::kArena), three(me, Ladder::kSuper);
-  one.BeginDay(), three.BeginDay();
+  one.BeginDay(1), three.BeginDay(1);
   if (as == Prepared::New) return;
   one.StandAt(61), three.StandAt(58);
   me.player->score = 2400, me.player->superScore = 1800;

@@ -3,6 +3,7 @@
 #include "engine/Random.h"
 #include "engine/Texts.h"
 #include "server/game/Battle.h"
+#include "server/game/Days.h"
 #include "server/game/Mails.h"
 #include "server/game/Others.h"
 #include "server/game/Replays.h"
@@ -155,19 +156,21 @@ void Arena::CountFight() {
 }
 
 // Who beats a better one changes places with him.
-Rec<ArenaTopChange> Arena::Change(int64_t winner, int64_t loser) const {
+void Arena::Change(int64_t winner, int64_t loser) const {
   const int from = Rank(winner), to = Rank(loser);
   if (to < from) std::swap(Everybody()[from - 1], Everybody()[to - 1]);
+}
+Rec<ArenaTopChange> Arena::Since(int oldRank) const {
   auto change = New<ArenaTopChange>();
-  change->oldRank = from, change->nowRank = std::min(from, to);
+  change->oldRank = oldRank, change->nowRank = Rank(me_.id);
   return change;
 }
 
 Rec<ArenaTopChange> Arena::Ended(int64_t enemy, bool won, BattleResult& result, int64_t replay,
                                  const std::string& second) {
-  const int rank = Rank(me_.id), best = Best() ? Best() : rank;
-  Rec<ArenaTopChange> change = won ? Change(me_.id, enemy) : New<ArenaTopChange>();
-  change->oldRank = rank, change->nowRank = Rank(me_.id);
+  const int rank = Rank(me_.id), best = Best() ? Best() : rank, enemysRank = Rank(enemy);
+  if (won) Change(me_.id, enemy);
+  const Rec<ArenaTopChange> change = Since(rank);
   if (change->nowRank < best) {
     change->awardNum = std::min(kMostForBest, kDiamondsForPlace * (best - change->nowRank));
     me_.Give(Award::TYPE_DIAMOND, 0, change->awardNum);
@@ -177,6 +180,8 @@ Rec<ArenaTopChange> Arena::Ended(int64_t enemy, bool won, BattleResult& result, 
   if (won) me_.Did(ladder_.won);
 
   Report(ladder_.attacked, enemy, won, change, replay, second);
+  if (Account* other = enemy > 0 && !Others::Is(enemy) ? me_.world.Find(enemy) : nullptr)
+    Arena(*other, ladder_).WasAttacked(me_, enemysRank, !won, replay, second);
   return change;
 }
 
@@ -218,6 +223,14 @@ void Arena::Report(int type, int64_t other, bool won, const Rec<ArenaTopChange>&
   if (all.size() > kReports) all.resize(kReports);
 }
 
+void Arena::WasAttacked(Account& by, int oldRank, bool won, int64_t replay, const std::string& second) {
+  const int64_t b = Texts::ParseOr<int64_t>(second, 0);
+  for (int64_t battle : {replay, b, Replays::After(by, b)})
+    if (battle) Replays::KeepForDefender(me_, *Replays::Of(by, battle));
+  Report(ladder_.defended, by.id, won, Since(oldRank), replay, second);
+  me_.world.Changed(me_);
+}
+
 void Arena::BeAttacked(int64_t by) {
   Account& enemy = *me_.world.Find(by);
   const int teams = ladder_.super ? SuperTeams::kTeams : 1;
@@ -235,22 +248,27 @@ void Arena::BeAttacked(int64_t by) {
     lost += field->record->leftWin;
   }
   const bool won = 2 * lost < teams;
-  auto change = New<ArenaTopChange>();
-  change->oldRank = Rank(me_.id);
+  const int rank = Rank(me_.id);
   if (!won) Change(by, me_.id);
-  change->nowRank = Rank(me_.id);
-  Report(ladder_.defended, by, won, change, replays[0], replays[1] ? std::to_string(replays[1]) : "");
+  Report(ladder_.defended, by, won, Since(rank), replays[0], replays[1] ? std::to_string(replays[1]) : "");
 }
 
-void Arena::BeginDay() {
-  const bool takesPart = Best() > 0;
+// Whoever has looked at the super arena's ranking stands there, but nobody fights there before his level.
+bool Arena::TakesPart() const {
+  const Rec<ChallengeDefine> gate =
+      XmlSysConfig::ChallengeDefineList().Find([](auto& row) { return row->module == "SuperPvp"; });
+  return Best() > 0 && (!ladder_.super || !gate || me_.player->level >= gate->enterLimit);
+}
+void Arena::BeginDay(int days) {
   Today().countMax = kFightsADay;
-  if (!takesPart) return;
-  const int rank = Rank(me_.id);
+  if (!TakesPart()) return;
+  const int rank = Rank(me_.id), paid = std::min(days, Days::kMostPaid);
   if (const Rec<FuncMall> award = AwardOf(ladder_.awards, rank))
-    Mails::Send(me_, {.title = ladder_.super ? "超级竞技场排名奖励" : "竞技场排名奖励",
-                      .text = "恭喜你在昨天的竞技场中获得第" + std::to_string(rank) + "名！这是你的奖励，再接再厉哦。",
-                      .awards = award->extra});
+    Mails::Send(me_,
+                {.title = ladder_.super ? "超级竞技场排名奖励" : "竞技场排名奖励",
+                 .text = paid > 1 ? fmt::format("恭喜你在竞技场中排在第{}名！这是{}天的奖励，再接再厉哦。", rank, paid)
+                                  : fmt::format("恭喜你在昨天的竞技场中获得第{}名！这是你的奖励，再接再厉哦。", rank),
+                 .awards = WriteAwards(ReadAwards(award->extra), [paid](int64_t num) { return num * paid; })});
   for (int i = Random::Int(1, kMostAttacks + 1); i > 0; --i) {
     const int behind = Rank(me_.id) + Random::Int(0, 5);
     if (behind < Order().size() && Others::Is(Order()[behind])) BeAttacked(Order()[behind]);

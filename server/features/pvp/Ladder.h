@@ -38,16 +38,19 @@ class Arena {
 
   List<PvpArenaRecord>& Reports() const;  // the newest first
   void BeAttacked(int64_t by);            // by one of the server's own players
-  void BeginDay();                        // yesterday's rank brings its award, and some have attacked meanwhile
-  void StandAt(int rank) const;           // for prepared players
+  void BeginDay(int days);       // the rank pays for the days since he was here, and some have attacked meanwhile
+  void StandAt(int rank) const;  // for prepared players
 
  private:
   List<int64_t>& Everybody() const;
   bool Exists(int64_t id) const;
-  Rec<ArenaTopChange> Change(int64_t winner, int64_t loser) const;
+  void Change(int64_t winner, int64_t loser) const;
+  Rec<ArenaTopChange> Since(int oldRank) const;
   int32_t& Best() const;
+  bool TakesPart() const;
   void Report(int type, int64_t other, bool won, const Rec<ArenaTopChange>& change, int64_t replay,
               const std::string& second);
+  void WasAttacked(Account& by, int oldRank, bool won, int64_t replay, const std::string& second);
   Account& me_;
   const Ladder& ladder_;
 };

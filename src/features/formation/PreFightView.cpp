@@ -101,7 +101,7 @@ void PreFightView::OnClickSwitch() {
 void PreFightView::Change() {
   lineUpType = lineUpType == ATTACK ? DEFENT : ATTACK;
   button_switch->SetSprite(lineUpType == ATTACK ? "Attack" : "Defense");
-  curRoleData = lineUpType == ATTACK ? joinRoles->rIds : defendRole->rIds;
+  GetRoleRelateData();
   Refresh();
 }
 

@@ -129,6 +129,29 @@ TEST_F(LineUp, TheServerTakesOnlyTeamsThatCanFight) {
   EXPECT_EQ(me().extra->playerDefaultRole->rIds, (List<int>{0, 3, 2, 0, 0, 0})) << "1 had stood where 2 came to";
 }
 
+TEST_F(LineUp, WhoeverAttacksDefendsUntilADefenceIsSaved) {
+  Play("new");
+  DeclineGuide();
+  enum Save { Attack, Defence };
+  const struct {
+    Save saves;
+    List<int> team, defence;
+  } steps[] = {{Attack, {2, 0, 1, 0, 0, 0}, {2, 0, 1, 0, 0, 0}},
+               {Attack, {2, 3, 1, 0, 0, 0}, {2, 3, 1, 0, 0, 0}},
+               {Defence, {0, 0, 3, 0, 0, 0}, {0, 0, 3, 0, 0, 0}},
+               {Attack, {1, 2, 3, 0, 0, 0}, {1, 2, 3, 0, 0, 0}},  // one alone was never saved
+               {Defence, {0, 2, 3, 0, 0, 0}, {0, 2, 3, 0, 0, 0}},
+               {Attack, {3, 2, 1, 0, 0, 0}, {0, 2, 3, 0, 0, 0}}};
+  for (const auto& step : steps) {
+    if (step.saves == Attack) ReqBattle().SaveBattleArray({}, step.team, {});
+    else ReqBattle().SaveBattleDefendTeam({}, step.team);
+    Loop::Steps(10);
+    EXPECT_EQ(me().extra->playerDefendRole->rIds, step.defence);
+    if (step.saves == Attack && step.defence == step.team)
+      EXPECT_EQ(UserInstance::instance->playerExtra->playerDefendRole->rIds, step.defence) << "he hears it";
+  }
+}
+
 // --- Pets
 
 TEST_F(LineUp, PetsComeAlongInTheirOrder) {

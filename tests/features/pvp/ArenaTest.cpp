@@ -16,6 +16,7 @@
 #include "server/game/Days.h"
 #include "server/game/Mails.h"
 #include "server/game/Others.h"
+#include "server/game/Replays.h"
 #include "server/game/SuperTeams.h"
 
 // Fights for places and fragments, as the server settles them.
@@ -130,6 +131,105 @@ TEST_F(Pvp, OthersFieldSixInEachTeamOfTheSuperArena) {
     EXPECT_FALSE(SuperTeams::Heroes(other, SuperTeams::Defence, team).Contains(0));
   EXPECT_GT(SuperTeams::Fighting(other, SuperTeams::Defence), power * 2 / 3);
   EXPECT_LT(SuperTeams::Fighting(other, SuperTeams::Defence), power * 2);
+}
+
+// Whoever has looked at the ranking has not put his teams together.
+TEST_F(Pvp, TeamsThatNobodySavedAreTheStrongestOnes) {
+  namespace SuperTeams = server::SuperTeams;
+  const auto stands = [this](SuperTeams::Side side) {
+    const auto strongest =
+        std::ranges::max_element(me().extra->fighters, {}, [](auto& role) { return role->attr->fighting; });
+    return SuperTeams::Heroes(me(), side, 0).Contains((*strongest)->roleId);
+  };
+  const auto grow = [this](int role) { me().extra->fighters[role]->attr->fighting *= 1000; };
+  Ask([] { ReqSuperPvp().IndexView({}); });
+  grow(3);
+  EXPECT_TRUE(stands(SuperTeams::Attack) && stands(SuperTeams::Defence));
+  Ask([&] { ReqSuperPvp().SaveTeams({}, "1,2,0,0,0,0", "3,0,0,0,0,0", "4,0,0,0,0,0", 1); });
+  me().extra->fighters[3]->attr->fighting = 1, grow(10);
+  EXPECT_FALSE(stands(SuperTeams::Attack)) << "this one was saved";
+  EXPECT_TRUE(stands(SuperTeams::Defence));
+
+  // An earlier server has stored what it dealt.
+  me().kept.Drop("superTeams.saved");
+  auto& old = me().kept.Get<Rec<PlayerSuperPvpTeams>>("superTeams") = New<PlayerSuperPvpTeams>();
+  old->heroAttackTeams1 = old->heroDefendTeams1 = "1,0,0,0,0,0", old->heroAttackTeams2 = old->heroDefendTeams2 = "0";
+  old->petAttackTeams1 = "5", old->petDefendTeams1 = "7";
+  EXPECT_TRUE(stands(SuperTeams::Attack) && stands(SuperTeams::Defence));
+  EXPECT_EQ(SuperTeams::Pet(me(), SuperTeams::Defence, 0), 7);
+}
+
+TEST_F(Pvp, AnotherAccountHearsOfHisDefeat) {
+  server::Account& other = *local->world.Prepare("new");
+  other.player->level = 60;
+  MakeStrong(50);
+  const auto fight = [&](bool super) {
+    Rec<BattlePosInfo> lineUps;
+    const auto started = [&](const Rec<BattlePosInfo>& l) { lineUps = l; };
+    if (!super) {
+      Ask([&] { ReqBattleArena().StartFight(started, other.id); });
+      return Ask([&] { ReqBattleArena().NextFight({}, lineUps->progressId, 0); });
+    }
+    Ask([&] { ReqSuperBattle().StartFightA(started, other.id); });
+    Ask([&] { ReqSuperBattle().NextFightA({}, lineUps->progressId); });
+    Ask([&] { ReqSuperBattle().StartFightB(started, other.id); });
+    Ask([&] { ReqSuperBattle().NextFightB({}, lineUps->progressId); });
+    Ask([&] { ReqSuperBattle().StartFightC(started, other.id); });
+    Ask([&] { ReqSuperBattle().NextFightC({}, lineUps->progressId); });
+  };
+  for (const bool super : {false, true}) {
+    // He stands in front, to lose his place.
+    List<int64_t>& order = local->world.kept.Get<List<int64_t>>(super ? "ladder.superArena" : "ladder.arena");
+    order.Remove(other.id), order.insert(order.begin(), other.id);
+    const int mine = order.IndexOf(id) + 1;
+    ASSERT_GT(mine, 1);
+    fight(super);
+    const auto& reports = other.kept.Get<List<PvpArenaRecord>>(super ? "superArena.reports" : "arena.reports");
+    ASSERT_EQ(reports.size(), 1);
+    const PvpArenaRecord& report = *reports[0];
+    EXPECT_EQ(report.type, super ? PvpRecord::TYPE_SUPER_ARENA_DEFEND : PvpRecord::TYPE_ARENA_DEFEND);
+    EXPECT_EQ(report.result, PvpRecord::RESULT_LOSE);
+    EXPECT_EQ(report.name, me().player->name);
+    EXPECT_EQ(std::pair(report.atc->oldRank, report.atc->nowRank), std::pair(1, mine));
+    EXPECT_FALSE(report.isDefenderRead);
+    EXPECT_FALSE(server::Replays::Of(other, report.battleRecordId)->record->leftWin) << "he stands on the left";
+    if (super) EXPECT_TRUE(server::Replays::After(other, std::stoll(report.secondExtra)));
+  }
+}
+
+TEST_F(Pvp, RanksPayForTheDaysOfAbsence) {
+  using server::Days::At;
+  int64_t day = server::Days::Today();
+  const auto diamonds = [this](const std::string& title) {
+    const Rec<Mail> mail = server::Mails::Of(me()).Find([&](auto& m) { return m->title == title; });
+    const Rec<Award> paid =
+        mail ? mail->awardlist.Find([](auto& a) { return a->type == Award::TYPE_DIAMOND; }) : nullptr;
+    return paid ? paid->num : 0;
+  };
+  Ask([] { ReqBattleArena().IndexView({}), ReqSuperPvp().IndexView({}); });  // he has been there
+  me().player->diamond = 100'000'000;                                        // the first of that board
+  int64_t arena = 0, super = 0, boards = 0;
+  for (const auto& [away, paid] : {std::pair(1, 1), {4, 4}, {30, 15}}) {
+    for (const char* ladder : {"ladder.arena", "ladder.superArena"}) {
+      List<int64_t>& order = local->world.kept.Get<List<int64_t>>(ladder);
+      order.Remove(id), order.insert(order.begin(), id);
+    }
+    server::Mails::Of(me()).clear();
+    Clock::SetDevice(At(day += away, 9), 0);
+    server::Days::Begin(me());
+    if (away == 1)
+      arena = diamonds("竞技场排名奖励"), super = diamonds("超级竞技场排名奖励"), boards = diamonds("排行奖励");
+    ASSERT_TRUE(arena && super && boards);
+    EXPECT_EQ(diamonds("竞技场排名奖励"), arena * paid);
+    EXPECT_EQ(diamonds("超级竞技场排名奖励"), super * paid);
+    EXPECT_EQ(diamonds("排行奖励"), boards * paid);
+  }
+  me().player->level = 39;  // he may look at the super arena's ranking, and fight there from 40 on
+  server::Mails::Of(me()).clear();
+  Clock::SetDevice(At(day + 1, 9), 0);
+  server::Days::Begin(me());
+  EXPECT_TRUE(diamonds("竞技场排名奖励"));
+  EXPECT_FALSE(diamonds("超级竞技场排名奖励"));
 }
 
 TEST_F(Pvp, AnUnreadableFileEmptiesNoList) {
