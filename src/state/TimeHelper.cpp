@@ -37,7 +37,7 @@ int getTotalSeconds(int64_t serverMs) { return getTimeDiferentForServer(GameTool
 int getTimeSecondByEndTime(std::string_view timeOfDay) {
   DateTime end = convertToDateTime(timeOfDay);
   if (end == DateTime()) return 0;
-  if (end.Hour() >= TimeConfig::GetServerTime().Hour()) return getTimeDiferentForServer(end);
+  if (const int today = getTimeDiferentForServer(end); today > 0) return today;
   return end.TimeOfDay().TotalSeconds() + getTimeDiferentForServer(convertToDateTime("23:59"));
 }
 

@@ -44,6 +44,7 @@ TEST_F(Playing, CountdownsTakeTheServersDay) {
   SetServerClock("10:00");
   EXPECT_EQ(TimeHelper::getTimeSecondByEndTime("10:30"), 1800);
   EXPECT_EQ(TimeHelper::getTimeSecondByEndTime("half past"), 0);
+  EXPECT_EQ(TimeHelper::getTimeSecondByEndTime("10:00"), (23 * 60 + 59) * 60) << "that moment has just passed";
   EXPECT_EQ(TimeHelper::getMineTimeByEndTime("11:00"), 4 * 86400 + 3600);  // from Wednesday
   SetServerClock("10:00", 4);
   EXPECT_EQ(TimeHelper::getMineTimeByEndTime("11:00"), 3600);

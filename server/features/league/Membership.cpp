@@ -42,6 +42,8 @@ void TakeIn(Account& who, const League& league) {
   Withdraw(who);
   Leagues::Join(who, league);
   Leagues::Tell(who.world, league.id, who.player->name + "加入了家族");
+  if (!Others::Is(who.id))
+    Mails::Send(who, {.title = "加入家族", .text = WithoutMarkup(fmt::format("你已加入家族“{}”。", league.name))});
 }
 
 // --- Invitations come by mail

@@ -34,6 +34,7 @@ class LeagueTaskItem : public Component {
   FIELD(Button, getAwardBtn);
   FIELD(SceneObject, receivedSprite);
   FIELD(SceneObject, timeBtn);
+  FIELD(Label, timeLabel);
   FIELDS(Label, awardNumbers);
   FIELDS(UITexture, awardTextures);
 
@@ -85,8 +86,10 @@ void LeagueTaskItem::ShowHours(const Define& define, bool waits) {
   const auto hours = Texts::Split(parts[0], "-");
   if (hours.size() < 2 || !waits) return;
   const DateTime now = TimeConfig::GetServerTime();
-  const bool open = TimeHelper::convertToDateTime(hours[0]) <= now && now <= TimeHelper::convertToDateTime(hours[1]);
+  const bool over = now > TimeHelper::convertToDateTime(hours[1]);
+  const bool open = TimeHelper::convertToDateTime(hours[0]) <= now && !over;
   getAwardBtn->Object().SetActive(open), timeBtn->SetActive(!open);
+  timeLabel->SetText(over ? "今天已结束" : "未到时间");
 }
 }  // namespace
 

@@ -32,9 +32,9 @@ TEST_F(FightsRoad, AFightWoundsTheBossAndThePlayerSeesHisPart) {
   ASSERT_TRUE(person.Sees("家族首领", 5)) << Texts();
   person.Wait(1);
   person.TapAt(UIRoot::Current()->ToPixel({182 - 480, 270 - 466}));
-  ASSERT_TRUE(person.Sees("挑战0/3", 5)) << Texts();
+  ASSERT_TRUE(person.Sees("挑战3/3", 5)) << Texts();
   person.Wait(1);
-  person.Tap("挑战0/3");
+  person.Tap("挑战3/3");
   const auto over = [] { return Open("BattleVictoryController")() || Open("BattleFailController")(); };
   ASSERT_TRUE(person.Sees("跳过", 30)) << Texts();
   person.Wait(8);
@@ -44,7 +44,7 @@ TEST_F(FightsRoad, AFightWoundsTheBossAndThePlayerSeesHisPart) {
   EXPECT_GT(Blood(), 0);
   person.Wait(5);
   person.Tap("返回");
-  ASSERT_TRUE(person.Sees("挑战1/3", 30)) << Texts();
+  ASSERT_TRUE(person.Sees("挑战2/3", 30)) << Texts();
   EXPECT_FALSE(Person::Find("暂无排名"));
 
   const int64_t done = Blood();

@@ -1,3 +1,4 @@
+#include "features/league/hall/MyLeagueMgrView.h"
 #include "features/league/LeagueMonstersMgr.h"
 #include "hub/Road.h"
 #include "server/game/Days.h"
@@ -41,6 +42,17 @@ TEST_F(LeagueRoad, OneFoundsALeagueTakesSomebodyInAndMakesHimAnElder) {
   Tap("审核");
   Tap("同意");
   EXPECT_TRUE(person.Sees("家族成员 2/22", 3)) << Texts();
+  const auto dot = [] {
+    for (auto& tab : MyLeagueMgrView::ins()->tabButtons)
+      if (tab->Object().Child("RedPoint")->Active()) return true;
+    return false;
+  };
+  EXPECT_TRUE(dot());
+  for (int i = 0; i < 2; ++i) {
+    ASSERT_TRUE(person.TapThing("refuseBtn")) << Texts();
+    person.Wait(1);
+  }
+  EXPECT_FALSE(dot()) << "nobody waits any more";
   Tap("管理");
   const int64_t guest = server::Leagues::Members(local->world, me().player->leagueId)[1]->playerId;
   Tap(local->world.Find(guest)->player->name.c_str());
@@ -205,6 +217,12 @@ TEST_F(LeagueRoad, AMonsterIsChasedAwayAndItsTaskPays) {
   EXPECT_EQ(me().player->personContribution, own + 200 + 150 + 100);
   Tap("守护");
   EXPECT_TRUE(person.Sees("守护神兽", 2)) << Texts();
+  EXPECT_TRUE(Person::Find("未到时间")) << Texts();
+  Clock::SetDevice(server::Days::At(server::Days::Today(), 23, 50), 0);
+  person.Wait(1);
+  TapAll({"个人", "守护"});
+  EXPECT_TRUE(Person::Find("今天已结束")) << Texts();
+  EXPECT_FALSE(Person::Find("未到时间")) << Texts();
   EXPECT_TRUE(LeagueMonstersMgr::Instance()) << "the home's stage waits for its return";
 }
 }  // namespace

@@ -52,6 +52,7 @@ TEST_F(LeagueTest, WhoAppliesIsTakenInAndLeavesWithoutATrace) {
   EXPECT_EQ(UserInstance::UserData()->leagueName, wanted->name) << "the player heard it";
   EXPECT_EQ(UserInstance::UserData()->title, LeaguePlayer::LEAGUE_MEMBER);
   EXPECT_EQ(Members().size(), wanted->playerCount + 1);
+  EXPECT_EQ(server::Mails::Of(me()).back()->content, "你已加入家族“" + wanted->name + "”。");
 
   Restart();
   ASSERT_TRUE(Mine());

@@ -170,6 +170,20 @@ TEST_F(Mines, AnAttackEndsAndWhoLooksOnHearsIt) {
   EXPECT_FALSE(person.Find("抢夺中")) << Texts();
 }
 
+TEST_F(Mines, TheWeeksEndSendsAttackersHome) {
+  SetTime(7, 20, 49);
+  Clock::SetDevice(server::World::Now() + 50'000, 0);
+  Loop::StepFor(1);
+  Ask([&] { ReqLeagueMine().RobMine({}, kFree); });
+  UIManager::NextMoudle(New<LeagueMineMainController>());
+  ASSERT_TRUE(person.Sees("果冻矿", 5)) << Texts();
+  person.Wait(1);
+  person.Tap("果冻矿");
+  ASSERT_TRUE(person.Sees("攻击0/3", 3)) << Texts();
+  EXPECT_TRUE(person.Sees("矿场争夺已结束", 10)) << Texts();
+  EXPECT_TRUE(person.WaitFor(Open("LeagueMineMainController"), 3)) << Texts();
+}
+
 TEST_F(Mines, DaysAwayBringOneMailForEachMine) {
   Loop::StepFor(1.5);
   Clock::SetDevice(server::World::Now() + 3 * kDay, 0);

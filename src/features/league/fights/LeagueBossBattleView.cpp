@@ -46,7 +46,7 @@ void LeagueBossBattleView::InitView() {
 
 void LeagueBossBattleView::ShowAll(const Ranks& ranks, const Rec<LeagueBoss>& boss, int left) {
   const int most = UserInstance::instance->leagueDyamicInfo->attackBossTimes;
-  challengeTimesLabel->SetText(fmt::format("挑战{}/{}", most - left, most));
+  challengeTimesLabel->SetText(fmt::format("挑战{}/{}", left, most));
   leagueChallengeBossRanks = ranks, leagueBoss = boss;
   ShowModel();
   initRankInfo();

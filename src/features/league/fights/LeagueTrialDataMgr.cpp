@@ -12,6 +12,7 @@ DateTime LeagueTrialDataMgr::GetEndTime(DateTime server) {
 }
 
 std::string LeagueTrialDataMgr::GetTrialTimesShow() const {
+  if (UserInstance::UserData()->level < kFromLevel) return fmt::format("{}级可挑战", kFromLevel);
   const int most = UserInstance::DailyInfo()->dailyLeagueTrialInfo->countMax;
   return fmt::format("可挑战 {}/{}", most - (dailyLeagueTrialInfo ? dailyLeagueTrialInfo->count : 0), most);
 }

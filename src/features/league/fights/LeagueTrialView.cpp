@@ -21,7 +21,7 @@
 #include "ui/View.h"
 
 namespace {
-constexpr int kFromLevel = 50, kFightsForAward = 9;
+constexpr int kFightsForAward = 9;
 }
 
 // One of the day's enemies.
@@ -238,7 +238,7 @@ void LeagueTrialView::InitEnemys() {
 
 void TrialEnemyItem::Init(const Rec<ArenaTopInfo>& enemy, std::optional<bool> won, bool canFight) {
   arenaTopInfo = enemy;
-  const bool grown = UserInstance::UserData()->level >= kFromLevel;
+  const bool grown = UserInstance::UserData()->level >= LeagueTrialDataMgr::kFromLevel;
   resultSprite->Object().SetActive(enemy && won);
   btnObj->SetActive(enemy && !won && canFight && grown);
   tipGo->SetActive(enemy && !won && !grown);

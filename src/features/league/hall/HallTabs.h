@@ -106,14 +106,14 @@ class CheckItem : public Component {
   HANDLER(OnClickAgree);
   HANDLER(OnClickRefuse);
 
-  void init(const PlayerFriendInfo& player, Callback<> accepted = {});
+  void init(const PlayerFriendInfo& player, Callback<> decided = {});
   void setInviteBtn(bool isInvited);
   int64_t PlayerId() const { return playerId_; }
 
  private:
   void Decided(bool accepted);
   int64_t playerId_ = 0;
-  Callback<> accepted_;
+  Callback<> decided_;
 };
 
 class LeagueInviteMgrView : public Component {
@@ -154,6 +154,8 @@ class LeagueCheckMgrView : public Component {
 
  private:
   void ShowMembers();
+  void Wait(int applicants);
+  int waiting_ = 0;
 };
 
 // What a week brings, by office, and what it takes.

@@ -1,6 +1,7 @@
 #include "engine/Preferences.h"
 #include "engine/Texts.h"
 #include "features/league/hall/HallTabs.h"
+#include "features/league/hall/MyLeagueMgrView.h"
 #include "features/league/LeagueInfoMgr.h"
 #include "features/social/OtherPlayerInfoController.h"
 #include "requests/ReqLeagueInviteMgr.h"
@@ -20,8 +21,8 @@ constexpr int64_t kWorldInviteEach = 600'000;                   // milliseconds
 
 // --- A row of either list
 
-void CheckItem::init(const PlayerFriendInfo& player, Callback<> accepted) {
-  playerId_ = player.playerId, accepted_ = accepted;
+void CheckItem::init(const PlayerFriendInfo& player, Callback<> decided) {
+  playerId_ = player.playerId, decided_ = decided;
   nameLabel->SetMarkup(false), nameLabel->SetText(player.name);
   levelLabel->SetText("Lv" + std::to_string(player.level));
   head->mainTextureLater(GameTool::GetShowUserHeadIcon(player.head, player.headPlus));
@@ -40,12 +41,12 @@ void CheckItem::OnClickInvite() {
 void CheckItem::Decided(bool accepted) {
   agreeBtn->SetActive(false), refuseBtn->SetActive(false);
   agreed->SetActive(accepted), refused->SetActive(!accepted);
+  decided_();
   Toast(accepted ? "已邀请加入..." : "已拒绝...");
 }
 void CheckItem::OnClickAgree() {
   auto taken = [this](const Rec<League>& league) {
     LeagueInfoMgr::Instacne->League = league;
-    accepted_();
     Decided(true);
   };
   ReqLeagueMemberMgr().AgreeJoinLeague(On(this, taken), playerId_);
@@ -111,18 +112,23 @@ void LeagueInviteMgrView::OnClickWorldInvite() {
 
 void LeagueCheckMgrView::requestInfo() {
   ShowMembers();
-  auto show = [this](const List<PlayerFriendInfo>& players, int autoPass) {
+  auto decided = [this] { ShowMembers(), Wait(waiting_ - 1); };
+  auto show = [this, decided](const List<PlayerFriendInfo>& players, int autoPass) {
     FillGrid<CheckItem>(
         grid, checkItem, players,
-        [this](CheckItem& row, const Rec<PlayerFriendInfo>& player) {
-          row.init(*player, On(this, &LeagueCheckMgrView::ShowMembers));
-        },
+        [&](CheckItem& row, const Rec<PlayerFriendInfo>& player) { row.init(*player, On(this, decided)); },
         noMumbersToReview);
-    if (players.empty()) UserInstance::instance->RedPoint.hasLeagueMemberCheck = 0;
+    Wait(players.size());
     autoPassToggle->Object().SetActive(autoPass != League::AUTO_PASS_HIDE);
     autoPassToggle->SetQuietly(autoPass == League::AUTO_PASS_YES);
   };
   ReqLeagueMemberMgr().QueryApplyPlayers(On(this, show));
+}
+void LeagueCheckMgrView::Wait(int applicants) {  // the red point goes with the last one
+  waiting_ = applicants;
+  if (applicants) return;
+  UserInstance::instance->RedPoint.hasLeagueMemberCheck = 0;
+  if (auto hall = MyLeagueMgrView::ins()) hall->ShowApplications();
 }
 void LeagueCheckMgrView::ShowMembers() {
   memberLabel->SetText("家族成员 " + LeagueInfoMgr::Members(*LeagueInfoMgr::Instacne->League));

@@ -63,13 +63,18 @@ void MyLeagueMgrView::Assign(int office) {
     const int tab = tabs[i];
     button.Child("Label")->Get<Label>()->SetText(kTabs[tab].name);
     button.Child("Icon")->Get<Sprite>()->SetName(std::string("icon_") + kTabs[tab].icon);
-    DisplayHelper::ShowRedPoint(&button, tab == Check && UserInstance::instance->RedPoint.hasLeagueMemberCheck == 1);
+    DisplayHelper::ShowRedPoint(&button, false);
+    if (tab == Check) checkButton_ = &button, ShowApplications();
     tabButtons[i]->onChange.Set(On(this, [this, tab](Toggle& button) {
       if (button.IsOn()) Choose(tab);
     }));
   }
   tabButtons[0]->SetQuietly(true);
   Choose(Info);
+}
+
+void MyLeagueMgrView::ShowApplications() {
+  DisplayHelper::ShowRedPoint(checkButton_, UserInstance::instance->RedPoint.hasLeagueMemberCheck == 1);
 }
 
 void MyLeagueMgrView::Choose(int tab) {

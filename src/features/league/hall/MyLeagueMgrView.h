@@ -17,6 +17,7 @@ class MyLeagueMgrView : public EasyBaseView<MyLeagueMgrController> {
 
   static Ref<MyLeagueMgrView> ins();  // the open hall, or none
   void initLeagueInfo();              // asks again, and begins with the first tab
+  void ShowApplications();            // whether somebody waits
   void InitView() override;
   void InitData() override;
 
@@ -24,4 +25,5 @@ class MyLeagueMgrView : public EasyBaseView<MyLeagueMgrController> {
   void Assign(int dutyState);
   void Choose(int tab);
   std::set<int> loaded_;
+  Ref<SceneObject> checkButton_;
 };

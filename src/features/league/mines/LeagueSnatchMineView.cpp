@@ -13,6 +13,7 @@ namespace {
 SCREEN(LeagueSnatchMineController, LeagueSnatchMineView, PrefabAttr("LeagueMine/Prefab_SnatchingMineralsView", REMOTE));
 
 constexpr float kSoon = 0.1f;
+constexpr const char* kWeekOver = "矿场争夺已结束";
 PerRun<Ref<LeagueSnatchMineView>> last;
 LeagueMineInfoMgr& Mines() { return *LeagueMineInfoMgr::leagueMineInfoMgr; }
 LeagueMine& Mine() { return *Mines().LeagueMine; }
@@ -52,16 +53,20 @@ void LeagueSnatchMineView::InitView() {
   initPhaseView();
 }
 void LeagueSnatchMineView::WindowOver() {
-  if (Mine().attackType < LeagueMine::LEAGUE_MINE_DEFAULT_MONSTER_FAIL) ClickBack();
+  if (Mine().attackType < LeagueMine::LEAGUE_MINE_DEFAULT_MONSTER_FAIL) Leave(kWeekOver);
+}
+void LeagueSnatchMineView::Leave(const char* why) {
+  if (UIManager::getCurrUIController() != controller) return;
+  Toast(why);
+  ClickBack();
 }
 
 // When its time is over, or the attackers have given up, there is nothing more to see here.
 void LeagueSnatchMineView::Changed(const Rec<LeagueMine>& mine) {
   if (mine->mineId != Mine().mineId) return;
   const bool fights = mine->attackLeagueId || mine->attackType == LeagueMine::LEAGUE_MINE_DEFAULT_ARMY_FAIL;
-  if (!std::exchange(isFoughtFor, fights) || fights || UIManager::getCurrUIController() != controller) return;
-  Toast("对这座矿的抢夺结束了");
-  ClickBack();
+  if (!std::exchange(isFoughtFor, fights) || fights) return;
+  Leave(mine->status == LeagueMine::LEAGUE_MINE_STAUS_FINISH ? kWeekOver : "对这座矿的抢夺结束了");
 }
 
 // Each phase has its own end; then all is asked for anew.

@@ -78,6 +78,7 @@ class LeagueSnatchMineView : public EasyBaseView<LeagueSnatchMineController> {
   void ShowRecords();
   void refreshTipsUI();
   void WindowOver();
+  void Leave(const char* why);  // if nothing covers it
   void Changed(const Rec<LeagueMine>& mine);
   bool isFoughtFor = false;
   List<LeagueMineBattleRecord> leagueMineCurrentBattleRecords;  // the newest first
