@@ -23,13 +23,13 @@ std::map<int, Purse>& Purses() {
       {Award::TYPE_DIAMOND, {In<&Player::diamond>, 10009}},
       {Award::TYPE_GOLD, {In<&Player::gold>, 10007}},
       {Award::TYPE_PLAYER_ENERGY, {In<&Player::energy>, 30002}},
-      {Award::TYPE_SCORE, {In<&Player::score>, 10010}},
+      {Award::TYPE_SCORE, {In<&Player::score>, 90003}},
       {Award::TYPE_BIND_DIAMOND, {In<&Player::bindDiamond>, 10009}},
       {Award::TYPE_FRIENDSHIP_MEDAL, {In<&Player::friendshipMedal>, 10150}},
       {Award::TYPE_PVP_MATCH_TOKEN, {In<&Player::pvpMatchToken>, 10115}},
       {Award::TYPE_LEAGUE_CONTRIBUTION, {In<&Player::leagueContribution>, 10117}},
       {Award::TYPE_LEAGUE_PERSON_CONTRIBUTION, {In<&Player::personContribution>, 10117}},
-      {Award::TYPE_SUPER_SCORE, {In<&Player::superScore>, 10010}},
+      {Award::TYPE_SUPER_SCORE, {In<&Player::superScore>, 90004}},
       {Award::TYPE_POWER, {In<&Player::power>, 40032}},
   };
   return purses;

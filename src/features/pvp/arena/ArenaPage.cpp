@@ -23,6 +23,7 @@
 #include "ui/FillGrid.h"
 #include "ui/MessageController.h"
 #include "ui/ModelAnchor.h"
+#include "ui/MsgToastController.h"
 #include "ui/Open.h"
 #include "ui/ScreenNamed.h"
 #include "ui/SoundPlayer.h"
@@ -78,6 +79,8 @@ void ArenaPage::SetLabels() {
   const Rec<DailyArenaInfo> today = Today();
   const int all = kFightsADay + (UserInstance::UserData()->vipLevel > 0 ? ExtraFights() : 0);
   label_MyNum->SetText(std::to_string(all - (today ? today->count : 0)) + "/" + std::to_string(all));
+  const int vip = UserInstance::UserData()->vipLevel;
+  label_BuyTip->SetText(fmt::format("VIP等级：{} (可购买次数：{}/{})", vip, FightsToBuy(), vip + 1));
   label_MyName->SetText(UserInstance::UserData()->name);
   if (exchangePanel->Object().Active()) exchangePanel->SetLabels();
   if (!ourAti) return;
@@ -143,12 +146,40 @@ void ArenaRankItem::OnClickLookTeamInfo() {
 
 void ArenaPage::Challenge(const Rec<ArenaTopInfo>& who) {
   const Rec<DailyArenaInfo> today = Today();
-  if (Waits()) return ClearTime();
-  if (today && today->count >= today->countMax + ExtraFights())
+  if (today && today->count >= today->countMax + ExtraFights()) {
+    if (FightsToBuy() > 0) return OpenBuy();
     return Dialog().OfferCharge("你的挑战次数不足", "", "你的挑战次数不足，提升VIP可获得更多挑战次数", "确定",
                                 &GlobalManager::GoToCharget);
+  }
+  if (Waits()) return ClearTime();
   if (!who) return Dialog().Show("此人不存在");
   AskFight(who->playerId);
+}
+
+// --- More fights
+
+int ArenaPage::FightsToBuy() const {
+  const Rec<DailyArenaInfo> today = Today();
+  return UserInstance::UserData()->vipLevel + 1 - (today ? today->vipCount : 0);
+}
+void ArenaPage::OpenBuy() {
+  if (const Rec<DailyArenaInfo> today = Today(); today && !today->count) return Toast("挑战次数还是满的，不用购买哦");
+  if (FightsToBuy() > 0) buyPanel->SetActive(true);
+  else OpenLookVip();
+}
+void ArenaPage::CloseBuy() { buyPanel->SetActive(false); }
+void ArenaPage::OnClikcBuy() {
+  AskBuy(On(this, [this](bool done, const Rec<DailyInfo>& info) {
+    if (done) UserInstance::SetDailyInfo(info);
+    SetLabels();
+    if (!Today()->count || FightsToBuy() < 1) CloseBuy();
+  }));
+}
+void ArenaPage::OpenLookVip() { VipMessage->SetActive(true); }
+void ArenaPage::NotLookVip() { VipMessage->SetActive(false); }
+void ArenaPage::LookVip() {
+  GlobalManager::GoToCharget();
+  NotLookVip();
 }
 
 // --- The pause after a fight

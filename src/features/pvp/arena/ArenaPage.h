@@ -49,8 +49,8 @@ class ArenaBattleRecodeItem : public Component {
   int Rank = 0;
 };
 
-// What both arenas do alike: the player and three opponents on a stage, the pause after a fight and the ways to end it, the
-// first three, the awards of the ranks, reports, and a shop. What differs is asked of the screens.
+// What both arenas do alike: the player and three opponents on a stage, the pause after a fight and the ways to end it, more
+// fights, the first three, the awards of the ranks, reports, and a shop. What differs is asked of the screens.
 class ArenaPage : public BaseView {
  public:
   FIELD(StageBehind, stage);
@@ -69,6 +69,10 @@ class ArenaPage : public BaseView {
   FIELD(SceneObject, adBtn);
   FIELD(SceneObject, share_Btn);
   FIELD(Label, adLabel);
+
+  FIELD(SceneObject, buyPanel);
+  FIELD(Label, label_BuyTip);
+  FIELD(SceneObject, VipMessage);
 
   FIELD(SceneObject, awardPanel);
   FIELD(SceneObject, awardGrid);
@@ -99,6 +103,12 @@ class ArenaPage : public BaseView {
   HANDLER(OnClickPlayAD);
   HANDLER(ShareToRefrsh);
   HANDLER(CloseClearTimePanel);
+  HANDLER(OpenBuy);
+  HANDLER(OnClikcBuy);
+  HANDLER(CloseBuy);
+  HANDLER(OpenLookVip);
+  HANDLER(NotLookVip);
+  HANDLER(LookVip);
 
   void InitViewExtend() override { InitView(), InitBack(); }
   void InitView() override;
@@ -113,6 +123,7 @@ class ArenaPage : public BaseView {
   virtual void AskSearch(Callback<Seen> done) = 0;
   virtual void AskTop3(Callback<Seen> done) = 0;
   virtual void AskClear(Callback<bool> done) = 0;
+  virtual void AskBuy(Callback<bool, Rec<DailyInfo>> done) = 0;
   virtual void AskReports(Callback<List<PvpArenaRecord>> done) = 0;
   virtual void AskFight(int64_t enemy) = 0;
   virtual ExchangeShop Shop() const = 0;
@@ -144,6 +155,7 @@ class ArenaPage : public BaseView {
   void ClearTime();
   void GetBattleRecode(const List<PvpArenaRecord>& records);
   bool Waits() const;
+  int FightsToBuy() const;  // today
 
   Seen cacheArenaList, topRankList;
   double exchangeTime = 0;

@@ -20,15 +20,6 @@
 class ArenaView : public ArenaPage {
  public:
   FIELD(Label, label_MyFight);
-  FIELD(SceneObject, buyPanel);
-  FIELD(Label, label_BuyTip);
-  FIELD(SceneObject, VipMessage);
-  HANDLER(OpenBuy);
-  HANDLER(OnClikcBuy);
-  HANDLER(CloseBuy);
-  HANDLER(OpenLookVip);
-  HANDLER(NotLookVip);
-  HANDLER(LookVip);
 
   void InitView() override;
   void OnDestroy() override;
@@ -45,6 +36,7 @@ class ArenaView : public ArenaPage {
   void AskSearch(Callback<Seen> done) override { ReqBattleArena().Search(done); }
   void AskTop3(Callback<Seen> done) override { ReqRank().ArenaRankTop3(done); }
   void AskClear(Callback<bool> done) override { ReqBattleArena().ClearWaitTime(done); }
+  void AskBuy(Callback<bool, Rec<DailyInfo>> done) override { ReqBattleArena().BuyBattleCount(done, 1); }
   void AskReports(Callback<List<PvpArenaRecord>> done) override { ReqPvpRecord().QueryArenaRecord(done, 0); }
   void AskFight(int64_t enemy) override { ReqBattleArena().StartFight(On(this, &ArenaView::GetBattleField), enemy); }
   ExchangeShop Shop() const override;
@@ -58,7 +50,6 @@ class ArenaView : public ArenaPage {
     BattleStart::Enter({.type = RoleExecuteType::PVP_PK, .lineUps = lineUps});
   }
   void GuiderPVPFight();
-  void Buy(bool done, const Rec<DailyInfo>& today);
 };
 SCREEN(ArenaController, ArenaView, PrefabAttr("Arena/Prefab_Arena", REMOTE, NEW));
 
@@ -86,26 +77,8 @@ void ArenaView::GuiderPVPFight() { ReqGuide().ArenaFight(On(this, &ArenaView::Ge
 
 void ArenaView::SetLabels() {
   ArenaPage::SetLabels();
-  const int vip = UserInstance::UserData()->vipLevel, bought = Today() ? Today()->vipCount : 0;
-  label_BuyTip->SetText(fmt::format("VIP等级：{} (可购买次数：{}/{})", vip, vip + 1 - bought, vip + 1));
   if (const auto& team = UserInstance::instance->playerExtra->playerDefaultRole)
     label_MyFight->SetText("战力：" + GameTool::DisplayValueResource(PlayerRoleInfo::FindAllFighting(team)));
-}
-
-// --- More fights
-
-void ArenaView::OpenBuy() { buyPanel->SetActive(true); }
-void ArenaView::CloseBuy() { buyPanel->SetActive(false); }
-void ArenaView::OnClikcBuy() { ReqBattleArena().BuyBattleCount(On(this, &ArenaView::Buy), 1); }
-void ArenaView::Buy(bool done, const Rec<DailyInfo>& today) {
-  if (done) UserInstance::SetDailyInfo(today);
-  SetLabels();
-}
-void ArenaView::OpenLookVip() { VipMessage->SetActive(true); }
-void ArenaView::NotLookVip() { VipMessage->SetActive(false); }
-void ArenaView::LookVip() {
-  GlobalManager::GoToCharget();
-  NotLookVip();
 }
 
 ExchangeShop ArenaView::Shop() const {

@@ -62,6 +62,8 @@ void ExchangePanel::RefreshAreanGoods() {
   const auto rows = goodsGrid->GetAllInChildren<ArenaGoodsItem>();
   if (!shop_.renew && std::ranges::none_of(rows, [](auto& row) { return row->soldout->Active(); }))
     return Toast("现在的商品都还没有兑换，不用刷新");
+  if (shop_.coins() < shop_.refreshCost)
+    return Toast(shop_.coin + "不足，刷新需要" + std::to_string(shop_.refreshCost));
   auto refresh = [this] {
     if (shop_.renew) shop_.renew(On(this, &ExchangePanel::Show));
     else shop_.refresh(On(this, &ExchangePanel::Fill));

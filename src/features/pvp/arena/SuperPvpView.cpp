@@ -33,6 +33,7 @@ class SuperPvpView : public ArenaPage {
   void AskSearch(Callback<Seen> done) override { ReqSuperPvp().Search(done); }
   void AskTop3(Callback<Seen> done) override { ReqRank().SuperArenaRankTop3(done); }
   void AskClear(Callback<bool> done) override { ReqSuperPvp().ClearWaitTime(done); }
+  void AskBuy(Callback<bool, Rec<DailyInfo>> done) override { ReqSuperPvp().BuyBattleCount(done, 1); }
   void AskReports(Callback<List<PvpArenaRecord>> done) override { ReqSuperPvpRecord().QueryArenaRecord(done); }
   void AskFight(int64_t enemy) override {
     ReqSuperBattle().StartFightA(On(this, BattleStart::As(RoleExecuteType::SUPER_PVP_A)), enemy);

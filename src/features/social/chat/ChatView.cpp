@@ -38,7 +38,7 @@ class ChatView : public EasySmallView {
   FIELD(ScrollView, privateScrollView);
   FIELD(Table, privateGrid);
   FIELD(Grid, chatUserGrid);
-  FIELD(SceneObject, noChatPanel);
+  FIELD(Label, noChatPanel);
   FIELD(SceneObject, otherChatItemSmall);
   FIELD(SceneObject, chatUserItem);
   FIELD(SceneObject, concatBtn);
@@ -65,6 +65,7 @@ class ChatView : public EasySmallView {
     return line.type == ChatInfo::CHAT_TYPE_LEAGUE_INVITE ? ChatController::World : line.type;
   }
   void Show(const List<ChatInfo>& lines);
+  void ShowEmpty(const char* text);  // none: somebody has spoken
   void AddRow(Table& to, const Rec<ChatInfo>& line);
   void ToEnd();
   void TakePublic(List<ChatInfo>& kept, const List<ChatInfo>& lines);
@@ -186,7 +187,7 @@ void ChatView::initPanelViewInfo() {
   for (auto& tab : topButtons) tab->SetQuietly(Texts::ToInt(tab->param) == selectedPanel);
   const bool isPublic = selectedPanel == ChatController::World || selectedPanel == ChatController::League;
   publics->SetActive(isPublic), privates->SetActive(!isPublic);
-  noChatPanel->SetActive(false), concatBtn->SetActive(false);
+  ShowEmpty(nullptr), concatBtn->SetActive(false);
   speaking->SetActive(selectedPanel != ChatController::Support);
   ShowCountdown(), ShowDots();
   newest.Forget();
@@ -220,7 +221,12 @@ void ChatView::Show(const List<ChatInfo>& lines) {
   to.Object().DestroyChildren();
   for (const Rec<ChatInfo>& line : lines)
     if (PanelOf(*line) == selectedPanel) AddRow(to, line);
+  if (publics->ActiveSelf()) ShowEmpty(to.Object().Children().empty() ? "还没有人说话，来打个招呼吧" : nullptr);
   ToEnd();
+}
+void ChatView::ShowEmpty(const char* text) {
+  noChatPanel->Object().SetActive(text != nullptr);
+  if (text) noChatPanel->SetText(text);
 }
 void ChatView::AddRow(Table& to, const Rec<ChatInfo>& line) {
   auto row = otherChatItemSmall->Clone(&to.Object())->Get<ChatInfoItem>();
@@ -241,6 +247,7 @@ void ChatView::pushAddNewChatMsg(const Rec<ChatInfo>& line) {
   Table& to = isPublic ? *grid : *privateGrid;
   if (auto rows = to.Object().Children(); rows.size() > kMostRows) rows.front()->Destroy();
   AddRow(to, line);
+  ShowEmpty(nullptr);
   ToEnd();
 }
 
@@ -278,7 +285,7 @@ void ChatView::initPrivateChatRecordInfos(const List<ChatInfo>& partners, const 
   }
   chattingPlayerId = 0;
   const int64_t before = std::exchange(stayWith, 0);
-  if (heads.empty()) return noChatPanel->SetActive(true);
+  if (heads.empty()) return ShowEmpty("还没有私聊对象，去认识新朋友吧");
   for (const Rec<ChatInfo>& head : heads) AddHead(*head);
   chatUserGrid->Reposition();
   const int64_t latest = heads[0]->playerId;
@@ -316,7 +323,7 @@ void ChatView::ChooseChatPlayer(int64_t playerId) {
 void ChatView::HeardPrivately(const Rec<ChatInfo>& line) {
   if (selectedPanel == ChatController::Private) {
     Ref<PrivateChatHeadItem> head = HeadOf(line->playerId);
-    if (!head) head = AddHead(*line), noChatPanel->SetActive(false);
+    if (!head) head = AddHead(*line), ShowEmpty(nullptr);
     head->Object().SetSiblingIndex(0);
     chatUserGrid->Reposition();
     if (line->playerId == chattingPlayerId) Chats().unread.erase(chattingPlayerId);

@@ -27,6 +27,17 @@ constexpr int kUpNumber = 1;  // places that one purchase brings
 constexpr int kVipLimit = 6;
 constexpr int kFirstPlaces = PlayerFriendConst::FRIEND_COUNT_MAX;
 
+// How many places a VIP level allows.
+int Most(int vipLevel) {
+  const Rec<VipConst> vip = XmlSysConfig::FindVipByLevel(vipLevel);
+  return vip ? vip->friendMax : 2 * kFirstPlaces;
+}
+int PlacesLeft() {
+  const Player& me = *UserInstance::UserData()->player;
+  return Most(me.vipLevel) - me.friendCountMax;
+}
+void LookAtVip() { Open<ChargeAndVIPController>(); }
+
 // One thing that may be given, so many times a day.
 class FriendSendItem : public Component {
  public:
@@ -40,6 +51,7 @@ class FriendSendItem : public Component {
     itemId = row.xkey, totalCanSendCount = row.xvalue;
     IconPropItem->Show(itemId, 0);
     ItemName->SetText(GameTool::GetNameByItemId(itemId));
+    if (UserInstance::UserData()->vipLevel < kVipLimit) SendBtn->SetText(fmt::format("VIP{}赠送", kVipLimit));
     SendBtn->onClick.Set(On(this, [this, friendId] { OnClickSendBtn(friendId); }));
     UpdateItem();
   }
@@ -56,7 +68,7 @@ class FriendSendItem : public Component {
   void OnClickSendBtn(int64_t friendId) {
     if (UserInstance::UserData()->vipLevel < kVipLimit)
       return Dialog().OfferCharge("现在还不能赠送道具", "", fmt::format("VIP{}开启赠送朋友道具", kVipLimit), "查看VIP",
-                                  [] { Open<ChargeAndVIPController>(); });
+                                  &LookAtVip);
     auto sent = [this](bool done) {
       if (done) UpdateItem();
     };
@@ -68,19 +80,28 @@ class FriendSendItem : public Component {
 
 void BuyFriendCeiling::Show(FriendsView& view) {
   friendView = Ref<FriendsView>(&view);
+  if (PlacesLeft() < 1) return NameVip();
   Object().SetActive(true);
   upNumberLabel->SetText(std::to_string(kUpNumber) + "个");
   UpdateCurBuyCountLabel();
 }
 void BuyFriendCeiling::UpdateCurBuyCountLabel() {
   const Player& me = *UserInstance::UserData()->player;
-  const Rec<VipConst> vip = XmlSysConfig::FindVipByLevel(me.vipLevel);
-  const int highest = vip ? vip->friendMax : 2 * kFirstPlaces;
   const int purchase = (me.friendCountMax - kFirstPlaces) / kUpNumber + 1;
   costLabel->SetText(10 * ((purchase + 4) / 5));
-  curBuyCountLabel->SetText(fmt::format("({}/{})", highest - me.friendCountMax, highest - kFirstPlaces));
+  curBuyCountLabel->SetText(fmt::format("({}/{})", PlacesLeft(), Most(me.vipLevel) - kFirstPlaces));
+}
+// With nothing left to buy.
+void BuyFriendCeiling::NameVip() {
+  constexpr const char* kFull = "好友已满，不能再添加了";
+  const Player& me = *UserInstance::UserData()->player;
+  int vip = me.vipLevel + 1;
+  while (XmlSysConfig::FindVipByLevel(vip) && Most(vip) <= me.friendCountMax) ++vip;
+  if (!XmlSysConfig::FindVipByLevel(vip)) return Dialog().Show(kFull);
+  Dialog().OfferCharge(kFull, "好友上限", fmt::format("好友已满，VIP{}可以增加好友上限", vip), "查看VIP", &LookAtVip);
 }
 void BuyFriendCeiling::OnClickBuy() {
+  if (PlacesLeft() < 1) return NameVip();
   auto bought = [this](bool done) {
     if (!done) return;
     UpdateCurBuyCountLabel();

@@ -16,6 +16,7 @@ class BuyFriendCeiling : public Component {
 
  private:
   void UpdateCurBuyCountLabel();
+  void NameVip();
   Ref<FriendsView> friendView;
 };
 

@@ -13,6 +13,7 @@
 #include "state/GlobalManager.h"
 #include "state/TimeConfig.h"
 #include "state/UserInstance.h"
+#include "ui/MsgToastController.h"
 
 SCREEN(FriendsController, FriendsView, PrefabAttr("Friends/Prefab_Friends", REMOTE, NEW));
 
@@ -163,7 +164,9 @@ void FriendsView::OnClickGetEnergyAll() {
 void FriendsView::OnClickMutliEngry() {
   auto give = [this](const List<PlayerFriendInfo>& all) {  // also those whose page has not come yet
     List<int64_t> ids;
-    for (const Rec<PlayerFriendInfo>& f : all) ids.push_back(f->playerId);
+    for (const Rec<PlayerFriendInfo>& f : all)
+      if (f->giveState == PlayerFriendConst::ERS_CAN) ids.push_back(f->playerId);
+    if (ids.empty()) return btnSendEnergyAll->SetEnabled(false), Toast("今天已经给所有好友送过体力了");
     ReqPlayerFriend().SendEnergy(On(this, &FriendsView::Reload), ids);
   };
   ReqPlayerFriend().QueryFriendList(On(this, give));

@@ -127,7 +127,8 @@ void EmailView::InitScrollViewByType() {
   constexpr const char* kTitles[] = {"邮件", "抢夺", "代付"};
   lbTitle->SetText(kTitles[type]);
   goBottomBar->SetActive(type == EmailController::EMAIL);
-  GetAllBtn->SetEnabled(!_mailList.empty()), DeleteAllBtn->SetEnabled(!_mailList.empty());
+  GetAllBtn->SetEnabled(!!_mailList.Find([](auto& mail) { return HoldsAwards(*mail); }));
+  DeleteAllBtn->SetEnabled(!!_mailList.Find([](auto& mail) { return !HoldsAwards(*mail); }));
   if (type == EmailController::ROB) Fill(_robList);
   else Fill(type == EmailController::PAY ? _payList : _mailList);
   list->SetValue(place);
