@@ -84,6 +84,14 @@ TEST_F(FightsRoad, AMinesGuardianFallsThenItsDefenders) {
   TapAt(185, 184);  // the first defender
   fight();
   EXPECT_TRUE(person.Sees("会长星野战胜了", 5)) << Texts();
+
+  // The week ends during a battle.
+  person.Wait(1);
+  TapAt(185, 184);
+  ASSERT_TRUE(person.Sees("跳过", 30)) << Texts();
+  Clock::SetDevice(server::Days::At(server::Days::Today() + 7 - server::Days::WeekDay(), 20, 51), 0);
+  fight();
+  EXPECT_TRUE(person.Sees("矿场争夺已结束", 5)) << Texts();
 }
 
 // Three battles in a row, from the trial's screen and back to it.

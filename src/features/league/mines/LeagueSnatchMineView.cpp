@@ -17,6 +17,9 @@ constexpr const char* kWeekOver = "矿场争夺已结束";
 PerRun<Ref<LeagueSnatchMineView>> last;
 LeagueMineInfoMgr& Mines() { return *LeagueMineInfoMgr::leagueMineInfoMgr; }
 LeagueMine& Mine() { return *Mines().LeagueMine; }
+bool IsFoughtFor(const LeagueMine& mine) {
+  return mine.attackLeagueId || mine.attackType == LeagueMine::LEAGUE_MINE_DEFAULT_ARMY_FAIL;
+}
 
 // "mine;damage;what happened". A text that cannot be read changes nothing.
 const PushedData results([](PushDefault& pushes) {
@@ -50,7 +53,8 @@ void LeagueSnatchMineView::InitView() {
     if (seconds > 0)
       Countdown::For(countDownLabel, seconds, On(this, [this] { Invoke(&LeagueSnatchMineView::WindowOver, kSoon); }));
   }
-  initPhaseView();
+  if (IsFoughtFor(Mine())) initPhaseView();
+  else Invoke(&LeagueSnatchMineView::Over, kSoon);  // it has ended during a battle
 }
 void LeagueSnatchMineView::WindowOver() {
   if (Mine().attackType < LeagueMine::LEAGUE_MINE_DEFAULT_MONSTER_FAIL) Leave(kWeekOver);
@@ -64,9 +68,11 @@ void LeagueSnatchMineView::Leave(const char* why) {
 // When its time is over, or the attackers have given up, there is nothing more to see here.
 void LeagueSnatchMineView::Changed(const Rec<LeagueMine>& mine) {
   if (mine->mineId != Mine().mineId) return;
-  const bool fights = mine->attackLeagueId || mine->attackType == LeagueMine::LEAGUE_MINE_DEFAULT_ARMY_FAIL;
-  if (!std::exchange(isFoughtFor, fights) || fights) return;
-  Leave(mine->status == LeagueMine::LEAGUE_MINE_STAUS_FINISH ? kWeekOver : "对这座矿的抢夺结束了");
+  const bool fights = IsFoughtFor(*mine);
+  if (std::exchange(isFoughtFor, fights) && !fights) Over();
+}
+void LeagueSnatchMineView::Over() {
+  Leave(Mine().status == LeagueMine::LEAGUE_MINE_STAUS_FINISH ? kWeekOver : "对这座矿的抢夺结束了");
 }
 
 // Each phase has its own end; then all is asked for anew.

@@ -78,6 +78,7 @@ class LeagueSnatchMineView : public EasyBaseView<LeagueSnatchMineController> {
   void ShowRecords();
   void refreshTipsUI();
   void WindowOver();
+  void Over();
   void Leave(const char* why);  // if nothing covers it
   void Changed(const Rec<LeagueMine>& mine);
   bool isFoughtFor = false;
