@@ -182,6 +182,8 @@ TEST_F(Mines, TheWeeksEndSendsAttackersHome) {
   ASSERT_TRUE(person.Sees("攻击0/3", 3)) << Texts();
   EXPECT_TRUE(person.Sees("矿场争夺已结束", 10)) << Texts();
   EXPECT_TRUE(person.WaitFor(Open("LeagueMineMainController"), 3)) << Texts();
+  Clock::SetDevice(server::World::Now() + 15 * server::Days::kMinute, 0);  // production has begun
+  EXPECT_TRUE(person.Sees("23:5", 6)) << Texts();
 }
 
 TEST_F(Mines, DaysAwayBringOneMailForEachMine) {
