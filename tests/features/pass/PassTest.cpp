@@ -1,8 +1,10 @@
 #include "boot/platform/LoginStrategy.h"
 #include "entities/PlayerPermit.h"
+#include "features/shop/GoodsDetailsGotController.h"
 #include "hub/Road.h"
 #include "server/features/pass/Pass.h"
 #include "server/game/Days.h"
+#include "state/GlobalManager.h"
 
 namespace {
 using PassRoad = Road;
@@ -56,6 +58,14 @@ TEST_F(PassRoad, ANewSeasonComesIntoTheOpenPass) {
   ASSERT_TRUE(person.Sees("20/100", 10)) << Texts();                 // for being there
   EXPECT_TRUE(person.Sees(std::to_string(petals) + " 个", 5)) << Texts();
   EXPECT_TRUE(person.WaitFor([] { return Texts().find("48天07时59分") != std::string::npos; }, 10)) << Texts();
+}
+
+TEST_F(PassRoad, ItsGoodsLeadToIt) {
+  constexpr int kMaterials = 35001;
+  GlobalManager::instance->goodsDetailsGotController->GuiderShowDetails(kMaterials);
+  person.Wait(1);
+  person.Tap("前往");
+  EXPECT_TRUE(person.WaitFor(Open("PermitController"), 5)) << Texts();
 }
 
 // --- What brings experience
