@@ -146,7 +146,7 @@ constexpr BattleType kTypes[] = {
     {TYPE(LEAGUE_TRIAL_PVP_C),            PvP,     &TrialC,      Asked, Skip, NoAds, Last,   2, "LeagueTrialController", "LeagueTrialController"},
     {TYPE(LEAGUE_TRIAL_PVP_REPLAY_A),     PvP,     &TrialA,      Held,  Skip, NoAds, Part,   4, Hub, Hub},
     {TYPE(LEAGUE_TRIAL_PVP_REPLAY_B),     PvP,     &TrialB,      Held,  Skip, NoAds, Part,   4, Hub, Hub},
-    {TYPE(LEAGUE_TRIAL_PVP_REPLAY_C),     PvP,     &TrialC,      Held,  Skip, NoAds, Last,   4, "LeagueTrialController", Hub},
+    {TYPE(LEAGUE_TRIAL_PVP_REPLAY_C),     PvP,     &TrialC,      Held,  Skip, NoAds, Last,   4, "LeagueTrialController", "LeagueTrialController"},
     {TYPE(PVE_DREAM_TOWER),               PvE,     &Main,        Held,  Skip, NoAds, Single, 0, "DreamTowerController", "DreamTowerController"},
     // clang-format on
 };

@@ -75,5 +75,7 @@ struct BattleType {
   const char* afterVictory;                 // the screen to reopen, by its controller's name; none: nothing is recorded
   const char* afterDefeat;
 
+  // Nothing is fought: it only shows a battle that is over.
+  bool OnlyReplays() const { return battleClass == PvP && holdsFirstWave; }
   static const BattleType& Of(RoleExecuteType type);
 };

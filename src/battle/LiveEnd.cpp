@@ -83,7 +83,7 @@ Routine Live::EndPvP(bool won) {
   // The server counts the battles of a match as they are fought; those of a replay are counted here.
   const Rec<SuperPvpBattleInfo>& chain = BattleInstance::instance->superPvpBattleInfo;
   const BattleType& type = BattleInstance::Type();
-  if (type.chain != BattleType::Single && type.holdsFirstWave && chain) ++(won ? chain->winTimes : chain->failTimes);
+  if (type.chain != BattleType::Single && type.OnlyReplays() && chain) ++(won ? chain->winTimes : chain->failTimes);
   if (type.chain == BattleType::Part) {
     auto screen = New<SuperPvPEndController>();
     screen->isWin = won;
@@ -91,9 +91,7 @@ Routine Live::EndPvP(bool won) {
     UIManager::NextMoudle(screen);
     co_return;
   }
-  // The last battle of a league trial counts as won when the two before it were.
-  if (BattleInstance::instance->BATTLE_TYPE == RoleExecuteType::LEAGUE_TRIAL_PVP_C && chain && chain->winTimes > 1)
-    won = true;
+  if (type.chain == BattleType::Last && chain) won = chain->winTimes > chain->failTimes;  // the match, not its last part
   if (won) co_await BattleVictory();
   else OpenResult<BattleFailController>(bf->result);
 }

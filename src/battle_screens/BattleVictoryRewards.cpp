@@ -40,7 +40,8 @@ bool TellsOfNoReward() {
 std::string Names(const List<Award>& all) {  // "家族贡献×120，神兽果实×5"
   std::string text;
   for (const Rec<Award>& award : all) {
-    const Rec<ItemBase> thing = Global->GetItemBaseById(award->type == Award::TYPE_ITEM ? award->itemId : -award->type);
+    const int kind = award->type == Award::TYPE_APPLE ? Award::TYPE_SCORE : award->type;  // as results tell the arena's
+    const Rec<ItemBase> thing = Global->GetItemBaseById(kind == Award::TYPE_ITEM ? award->itemId : -kind);
     if (thing) text += fmt::format("{}{}×{}", text.empty() ? "" : "，", thing->name, award->num);
   }
   return text;
@@ -83,7 +84,7 @@ void BattleVictoryView::ListRewards() {
   const bool nothing = !any && !counted && others.empty() && TellsOfNoReward();
   if (!any) noAward->SetText(nothing ? "这次没有获得物品" : Names(others));
   awardsHeading->SetActive(any || !noAward->Text().empty());
-  if (awards->ActiveSelf()) return;
+  if (awards->ActiveSelf() || BattleInstance::Type().OnlyReplays()) return;
   const std::string all = Names(br_->list);
   paid->SetText("获得 " + all);
   paidPill->SetActive(!all.empty());

@@ -104,8 +104,9 @@ void BattleVictoryView::ReadResult() {
   const Rec<BattleField>& field = BattleInstance::Field();
   if (!field || !field->result) return;
   br_ = field->result;
-  // A friend's battle always counts in full, and so does a league trial: its last battle may even be lost.
-  if (IsOneOf(PVP_FREND_PK, LEAGUE_TRIAL_PVP_C, LEAGUE_TRIAL_PVP_REPLAY_C)) br_->star = 3;
+  // A friend's battle always counts in full, and so does a league trial, and a match whose last battle was lost.
+  if (IsOneOf(PVP_FREND_PK, LEAGUE_TRIAL_PVP_C, LEAGUE_TRIAL_PVP_REPLAY_C) || (IsLastOfSuperPvp() && !br_->leftWin))
+    br_->star = 3;
   totalStar_ = br_->star;
   totalGold_ = br_->gold;
   ShowTip();

@@ -65,7 +65,8 @@ struct Fight : Stepped, Sender {
   }
   static int CountObjects() {
     int count = 0;
-    for (const auto& top : Scenes::Top()) count += Count(*top);
+    for (const auto& top : Scenes::Top())
+      if (top->name != "SceneWork") count += Count(*top);  // loads only what nobody has asked for before
     return count;
   }
 
@@ -102,7 +103,7 @@ struct Fight : Stepped, Sender {
     Message m;
     if (call.name.starts_with("G:PlayerStar")) m.Send(Rec<PlayerStar>());
     m.Send(battle->waves[wave]);
-    m.Send(Rec<SuperPvpBattleInfo>()), m.Send(Rec<ArenaTopChange>());
+    m.Send(match), m.Send(Rec<ArenaTopChange>());
     ReceiveMsg reply(m.FormatLocal());
     call.reply->Read(reply);
     call.reply->RunState();
@@ -110,6 +111,7 @@ struct Fight : Stepped, Sender {
   }
 
   const BattleSketch* battle = nullptr;
+  Rec<SuperPvpBattleInfo> match;  // of three battles, as the server counts them
   size_t waves_ = 0;  // sent so far
 
  private:

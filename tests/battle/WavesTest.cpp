@@ -102,6 +102,31 @@ TEST_F(Waves, RunByThemselvesTheyAreSkipped) {
   EXPECT_EQ(TestHud::said->find("round1"), std::string::npos) << "no line was played";
 }
 
+TEST_F(Waves, AMatchOfThreeIsWonByTwo) {
+  using enum RoleExecuteType;
+  struct {
+    RoleExecuteType type;
+    int won, lost;  // a replay counts its last battle by itself
+    bool wonLast, victory;
+  } cases[] = {{SUPER_PVP_C, 2, 1, false, true},        {SUPER_PVP_C, 1, 2, true, false},
+               {SUPER_PVP_REPLAY_C, 2, 0, false, true}, {SUPER_PVP_REPLAY_C, 0, 2, true, false},
+               {LEAGUE_TRIAL_PVP_C, 2, 1, false, true}, {LEAGUE_TRIAL_PVP_REPLAY_C, 1, 1, true, true}};
+  for (auto& c : cases) {
+    SCOPED_TRACE(BattleType::Of(c.type).name);
+    BattleSketch last;
+    last.Left(1), last.Right(1001, 100);
+    last.Act(1, 1, {1001}, -100);
+    last.leftWins = c.wonLast;
+    match = New<SuperPvpBattleInfo>();
+    match->winTimes = c.won, match->failTimes = c.lost;
+    Enter(last, c.type);
+    BattleInstance::instance->superPvpBattleInfo = match;
+    ASSERT_TRUE(RunUntil([] { return Open<BattleVictoryController>() || Open<BattleFailController>(); }));
+    EXPECT_EQ(Open<BattleVictoryController>(), c.victory);
+    Leave();
+  }
+}
+
 TEST_F(Waves, ALostBattleMayGoOnOnce) {
   BattleSketch battle;
   battle.Left(1, 100);

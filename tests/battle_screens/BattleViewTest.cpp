@@ -6,9 +6,11 @@
 #include "battle/BattleSketch.h"
 #include "battle/Live.h"
 #include "battle/ScenceInit.h"
+#include "battle_screens/BattleVictoryView.h"
 #include "battle_screens/HtredPanel.h"
 #include "engine/Preferences.h"
 #include "entities/Attacker.h"
+#include "entities/Award.h"
 #include "entities/BattleField.h"
 #include "entities/BattleResult.h"
 #include "entities/BattleTeam.h"
@@ -182,6 +184,32 @@ TEST_F(BattleViewTest, ExperienceRunsThroughTheLevels) {
   EXPECT_EQ(seen.substr(0, 25), "0.10 0.31 0.76 0.00 0.01 ") << seen;
   Loop::StepFor(3);
   EXPECT_EQ(bars(), (std::vector<float>{0.4f, 0}));
+}
+
+TEST_F(BattleViewTest, OnlyWhatWasFoughtTellsOfItsAwards) {
+  auto shown = [this](RoleExecuteType type) {
+    Open(type);
+    auto coins = New<Award>();
+    coins->type = Award::TYPE_APPLE, coins->num = 30;
+    BattleInstance::Field()->result->list = {coins};
+    UIManager::NextMoudle(New<BattleVictoryController>());
+    Loop::StepFor(5);
+    return Texts();
+  };
+  EXPECT_NE(shown(RoleExecuteType::PVP_LEAGUE_BOSS).find("获得 苹果币×30"), std::string::npos);
+  for (RoleExecuteType replay : {RoleExecuteType::PVP_REPLAY, RoleExecuteType::PVP_PK_REPLAY})
+    EXPECT_EQ(shown(replay).find("获得"), std::string::npos);
+}
+
+TEST_F(BattleViewTest, AMatchWonWithoutItsLastBattleHasAllStars) {
+  Open(RoleExecuteType::SUPER_PVP_C);
+  BattleInstance::Field()->result->leftWin = false;
+  BattleInstance::Field()->result->star = 0;
+  UIManager::NextMoudle(New<BattleVictoryController>());
+  Loop::StepFor(1);
+  const auto victory = UIManager::getGameObject()->GetInChildren<BattleVictoryView>();
+  ASSERT_TRUE(victory);
+  EXPECT_TRUE(std::ranges::all_of(victory->obj_startList, [](auto& star) { return star->Active(); }));
 }
 
 // While battles go on by themselves; tells when the next one begins.
