@@ -1,10 +1,15 @@
 #include "battle/AutoClickController.h"
 
+#include "battle/BattleInstance.h"
 #include "engine/Template.h"
 #include "ui/NewbieGuideView.h"
 
 namespace {
 COMPONENT(AutoClickController);
+}
+
+bool AutoClickController::Runs() {
+  return *isAutoClick && BattleInstance::instance->BATTLE_TYPE == RoleExecuteType::PVE_WAR;
 }
 
 void AutoClickController::Start() { StartRoutine(CountDown()); }

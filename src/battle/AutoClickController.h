@@ -9,6 +9,7 @@
 class AutoClickController : public Component {
  public:
   inline static PerLogin<bool> isAutoClick;
+  static bool Runs();  // the running battle: only the story goes on by itself
 
   FIELD(Toggle, UIToggle);
   FIELD(Label, countdown);

@@ -1,6 +1,5 @@
 #include "battle/BaseSkillCost.h"
 
-#include "battle/BattleHud.h"
 #include "battle/Closeup.h"
 #include "battle/ConfigClass.h"
 #include "battle/Live.h"
@@ -149,10 +148,7 @@ void BaseSkillCost::ShowHit(Charactor& unit) { BattleFx::At(HangFx(unit), hitGo,
 void BaseSkillCost::SkillHit() {
   const bool heals = sc->target == SkillConst::TARGET_OWN && !Line().list.empty() && !Line().list[0]->hp.empty() &&
                      Line().list[0]->hp[0] > 0;
-  if (heals) {
-    BattleHud::ins().SetShowsHp(true);
-    ScenceInit::instance()->ShowBars(true);
-  }
+  if (heals) ScenceInit::instance()->ShowBars(true);
   switch (Play().hitEffect) {
     case SkillPlay::OnEach:
       for (const Ref<Charactor>& unit : defens)

@@ -103,7 +103,7 @@ bool Live::IsLastRound() const { return bf && bf->record && bf->record->list.siz
 
 void Live::Excute() {
   for (;;) {
-    if (*AutoClickController::isAutoClick) return SkipBattle();
+    if (AutoClickController::Runs()) return SkipBattle();
     ScenePosField::Ins()->ResetSceneMask();
     EndCloseup();
     const Rec<BattleLine> line = Line();
@@ -192,7 +192,7 @@ void Live::SkipBattle() {
   if (isSkipped_ || !bf) return;
   isSkipped_ = true;
   StopRoutines();
-  PutDownTheDead();
+  ApplyRest();
   for (const Ref<Team>& team : teams)
     for (const Ref<Charactor>& unit : team->charactors)
       if (unit) ClearChara(*unit);

@@ -97,7 +97,7 @@ class Live : public Component {
   void UpdateHp(const Rec<AttackerSnap>& snap, Runner* runner, bool updateAnger);
   void UpdateCharaBuff(const Rec<AttackerSnap>& snap);
   void UpdateAttackEffect(const Rec<AttackEffect>& effect);
-  void PutDownTheDead();
+  void ApplyRest();
 
   // LiveTeams.cpp
   Routine CreatTeam(bool left, Rec<TeamPosInfo> lineUp);

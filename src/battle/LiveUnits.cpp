@@ -89,8 +89,8 @@ void Live::UpdateAttackEffect(const Rec<AttackEffect>& effect) {
   if (unit && !effect->hp.empty()) unit->ChangeHp(static_cast<float>(effect->hp[0]));
 }
 
-// Who dies in the lines that are skipped lies there afterwards. All else follows from the next wave's lines.
-void Live::PutDownTheDead() {
+// What the lines that are skipped leave of each unit. All else follows from the next wave's lines.
+void Live::ApplyRest() {
   std::map<std::pair<int, bool>, Rec<AttackerSnap>> last;
   for (int i = std::max(roundIndex, 0); bf->record && i < bf->record->list.size(); ++i) {
     const BattleLine& line = *bf->record->list[i];
@@ -100,7 +100,7 @@ void Live::PutDownTheDead() {
     for (const auto& snap : snaps) last[{snap->roleId, snap->isLeft}] = snap;
   }
   for (const auto& [who, snap] : last)
-    if (const Ref<Charactor> unit = GetChara(snap); unit && !snap->isAlive) unit->SetHp(0, 0);
+    if (const Ref<Charactor> unit = GetChara(snap)) unit->SetHp(snap->isAlive ? snap->hp : 0, snap->maxhp);
 }
 
 void Live::UpdateHpBarPos() {

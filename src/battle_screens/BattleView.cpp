@@ -66,6 +66,7 @@ void BattleView::InitButtons() {
 
 void BattleView::OnDestroy() {
   Clock::SetScale(1);  // also when it was left while paused
+  Hooks::ChangeVoiceSpeed(1);
   ClickEffect::effectEnable() = true;
 }
 
@@ -181,7 +182,10 @@ void BattleView::ShakeHead(Charactor& unit) { (unit.isLeft ? ourHeadHp : enemyHe
 // --- Leaving early
 
 // A close-up may hide this screen at any moment, and what it hosts would end with that.
-static void Leave(Routine way) { PersistInstance::Instance().StartRoutine(std::move(way)); }
+static void Leave(Routine way) {
+  *AutoClickController::isAutoClick = false;
+  PersistInstance::Instance().StartRoutine(std::move(way));
+}
 
 void BattleView::OnClick_Skip() {
   if (UserInstance::UserData()->level < kSkipLevel) return Toast("5级后才能跳过哦！");

@@ -137,7 +137,7 @@ void BattleView::ShowSummon(Callback<int> choose) {
   tempSpeed_ = currSpeed_;
   Clock::SetScale(1);
   summonPanel->SetActive(true);
-  if (*AutoClickController::isAutoClick) OutTime();
+  if (AutoClickController::Runs()) OutTime();
 }
 
 void BattleView::SummonAddCDTimer() {

@@ -111,6 +111,42 @@ TEST_F(Fight, LeftWhileSomebodyTransforms) {
   Leave();
 }
 
+TEST_F(Fight, WhoWasSkippedIsAsWoundedAsTheServerSays) {
+  BattleSketch battle;
+  battle.Left(1), battle.Left(3, 100);
+  battle.Right(1001);
+  battle.Act(1001, 1, {1}, -300);
+  battle.Act(1001, 1, {3}, -100);
+  battle.Act(1, 1, {1001}, -1000);
+  battle.NextWave();
+  battle.Right(1002);
+  battle.Act(1, 1, {1002}, -1000);
+  Enter(battle);
+  ASSERT_TRUE(RunUntil([&] { return static_cast<bool>(Replay().bf); }));
+  Replay().SkipBattle();
+  auto hp = [&] { return std::pair(Replay().GetChara(1, true)->hp, Replay().GetChara(3, true)->hp); };
+  EXPECT_EQ(hp(), std::pair(700.f, 0.f));
+  ASSERT_TRUE(RunUntil([&] { return Replay().currBattleFieldWave == 2; }));
+  EXPECT_EQ(hp(), std::pair(700.f, 0.f));
+}
+
+TEST_F(Fight, BarsThatWereSwitchedOffStayOff) {
+  BattleSketch battle;
+  battle.Left(1), battle.Left(14);
+  battle.Right(1001);
+  battle.Act(1001, 1, {1}, -300);
+  battle.Act(14, 114, {1}, 200);  // heals
+  battle.Act(1, 1, {1001}, -10);
+  Enter(battle);
+  ASSERT_TRUE(RunUntil([&] { return static_cast<bool>(Replay().bf); }));
+  BattleHud::ins().SetShowsHp(false);
+  ScenceInit::instance()->ShowBars(false);
+  ASSERT_TRUE(RunUntil([&] { return Replay().roundIndex == 2; }));
+  EXPECT_EQ(Replay().GetChara(1, true)->hp, 900);
+  EXPECT_FALSE(BattleHud::ins().ShowsHp());
+  EXPECT_FALSE(ScenceInit::instance()->hpBarPanel->ActiveSelf());
+}
+
 // Wherever a wave is skipped, nothing of what was going on stays behind.
 TEST_F(Fight, SkippedAtAnyMoment) {
   Showcase::AddRows();

@@ -100,6 +100,9 @@ TEST_F(Waves, RunByThemselvesTheyAreSkipped) {
   ASSERT_TRUE(RunUntil([&] { return Open<BattleVictoryController>(); }, 20));
   EXPECT_EQ(Replay().currBattleFieldWave, 2);
   EXPECT_EQ(TestHud::said->find("round1"), std::string::npos) << "no line was played";
+  Leave();
+  Enter(battle, RoleExecuteType::PVE_LEAGUE_PATROL);
+  EXPECT_TRUE(RunUntil([&] { return TestHud::said->ends_with("round1 "); })) << "only the story goes on by itself";
 }
 
 TEST_F(Waves, AMatchOfThreeIsWonByTwo) {

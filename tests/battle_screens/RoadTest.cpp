@@ -1,3 +1,4 @@
+#include "battle/AutoClickController.h"
 #include "battle/BattleInstance.h"
 #include "battle/Live.h"
 #include "battle_screens/BattleStart.h"
@@ -14,6 +15,7 @@
 #include "requests/ReqPlayerFriend.h"
 #include "session/Session.h"
 #include "SetTables.h"
+#include "ui/AudioPlay.h"
 
 // Battles from their start to the way back, against the local server, pressed through as a player would.
 namespace {
@@ -151,13 +153,19 @@ TEST_F(RoadTest, ADuelAfterALostGateIsOnlyADuel) {
 TEST_F(RoadTest, ABattleMayBeLeftOrSkipped) {
   PlayFromHub("level60");
   StartGate(60);
-  Loop::StepFor(1);
+  ASSERT_TRUE(RunUntil([] { return static_cast<bool>(Hud().live->bf); }));
+  Hud().OnClick_ChangSpeed();
+  constexpr const char* kVoice = "Voice/C1_2_1.mp3";
+  EXPECT_FALSE(AudioPlay::LoadEffectOnceWithAudioName(kVoice)) << "in a fast battle";
+  *AutoClickController::isAutoClick = true;
   Hud().OnClick_Exit();
   Loop::Steps(5);
   Tap("确定");
   Hud().ShowView(false);  // a close-up begins
   ASSERT_TRUE(RunUntil(&InHub, 5));
   EXPECT_EQ(Clock::Scale(), 1);
+  EXPECT_FALSE(*AutoClickController::isAutoClick);
+  EXPECT_TRUE(AudioPlay::LoadEffectOnceWithAudioName(kVoice));
 
   StartGate(60);
   ASSERT_TRUE(RunUntil([] { return static_cast<bool>(Hud().live->bf); }));
