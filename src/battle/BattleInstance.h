@@ -30,7 +30,8 @@ class BattleInstance {
   std::string BATTLE_SCENE_ID = "1";  // the scene is "Fight_" and this
   std::string BATTLE_SCENE_BGM;       // the gate's own sound
   RoleExecuteType BATTLE_TYPE = RoleExecuteType::NONE;
-  Rec<PvpFightInfo> PVP_FIGHT_INFO;  // the opponent, for the result screens
+  RoleExecuteType replayed = RoleExecuteType::NONE;  // the kind of the battle that is shown once more
+  Rec<PvpFightInfo> PVP_FIGHT_INFO;                  // the opponent, for the result screens
 
   List<PlayerPet> helpPlayerPet;  // the pets that come along in a battle of the star board; none: the own ones
 
@@ -41,6 +42,10 @@ class BattleInstance {
   static Rec<BattleField>& Field() { return instance->BATTLE_FIELD; }
   static Rec<BattlePosInfo>& PosInfo() { return instance->BATTLE_POSINFO; }
   static const BattleType& Type() { return BattleType::Of(instance->BATTLE_TYPE); }
+  // Whose way back it has: a battle that is shown once more leads where it would have led.
+  static const BattleType& WayBack() {
+    return instance->replayed == RoleExecuteType::NONE ? Type() : BattleType::Of(instance->replayed);
+  }
   static bool IsPVE() { return Type().battleClass == BattleType::PvE; }
   static bool IsPVP() { return Type().battleClass == BattleType::PvP; }
   static bool IsRePlay();

@@ -16,7 +16,7 @@ bool OnStack(const char* name) {
 }  // namespace
 
 Routine LeaveBattle(bool won) {
-  const BattleType& type = BattleInstance::Type();
+  const BattleType& type = BattleInstance::WayBack();
   return LeaveBattleFor(won ? type.afterVictory : type.afterDefeat);
 }
 

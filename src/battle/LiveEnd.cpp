@@ -91,7 +91,8 @@ Routine Live::EndPvP(bool won) {
     UIManager::NextMoudle(screen);
     co_return;
   }
-  if (type.chain == BattleType::Last && chain) won = chain->winTimes > chain->failTimes;  // the match, not its last part
+  if (type.chain == BattleType::Last && chain)
+    won = chain->winTimes > chain->failTimes;  // the match, not its last part
   if (won) co_await BattleVictory();
   else OpenResult<BattleFailController>(bf->result);
 }

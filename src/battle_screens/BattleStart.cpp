@@ -14,6 +14,7 @@ Rec<BattleBeforeLoadingController> BattleStart::Prepare(const Battle& battle) {
   BattleInstance& next = BattleInstance::Reset();
   next.BATTLE_SCENE_ID = scene;
   next.BATTLE_TYPE = battle.type;
+  next.replayed = battle.replayed;
   next.BATTLE_POSINFO = battle.lineUps ? battle.lineUps : BattleInstance::CreatBattlePosInfo(battle.wave);
   next.BATTLE_FIELD = battle.wave;
   next.CURR_BATTLE_GATEID = battle.gate;

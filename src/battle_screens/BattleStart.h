@@ -25,6 +25,7 @@ struct Battle {
   List<PlayerPet> lentPets = {};       // they come along instead of the own ones
   Rec<SuperPvpBattleInfo> match = {};  // of three battles, as far as it was fought
   int rank = 0;                        // the player's, which a replay does not change
+  RoleExecuteType replayed = RoleExecuteType::NONE;  // the battle that is shown once more: the way back is its
 };
 void Enter(const Battle& battle);  // nothing, without line-ups and wave
 // For a reply that brings the line-ups: ReqBattleArena().StartFight(On(this, BattleStart::As(type)), enemyId);

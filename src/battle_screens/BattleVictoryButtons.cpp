@@ -76,7 +76,8 @@ void BattleVictoryView::PlayFightVideo() {
                       .lineUps = battle.BATTLE_POSINFO,
                       .wave = battle.BATTLE_FIELD,
                       .opponent = battle.PVP_FIGHT_INFO,
-                      .rank = Rank()});
+                      .rank = Rank(),
+                      .replayed = BattleInstance::WayBack().type});
 }
 
 // Three battles in a row begin again with the first one; the others follow on the chain's own screen.

@@ -2,6 +2,7 @@
 #include "assets/TemplateLoaders.h"
 #include "engine/Clock.h"
 #include "engine/Report.h"
+#include "engine/Scenes.h"
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/Widget.h"
 #include "net/RemoteContext.h"
@@ -12,6 +13,7 @@
 #include "ui/ClickEffect.h"
 #include "ui/MsgToastController.h"
 #include "ui/ScreenHooks.h"
+#include "ui/SoundPlayer.h"
 #include "ui/UILoading.h"
 #include "ui/UIManager.h"
 
@@ -19,13 +21,20 @@
 
 namespace {
 constexpr double kHeartbeat = 100;  // seconds
+
+// Battles and the login have music of their own, and so have some screens, which open after this.
+void PlayMusic() {
+  const std::string& scene = Scenes::Current();
+  if (scene == "Main" || scene.starts_with("DollHouse")) SoundPlayer::PlayBGM("Main_background");
 }
+}  // namespace
 
 void UIManager::Start() {
   ScreenHooks::sceneStarts();
   if (auto root = UIRoot::Current()) root->Fit();
   PersistInstance::Instance();
   Object().GetOrAdd<ClickEffect>();
+  PlayMusic();
   InitUIList();
   StartRoutine(MakeHearBeat());
 }

@@ -112,7 +112,7 @@ struct Fight : Stepped, Sender {
 
   const BattleSketch* battle = nullptr;
   Rec<SuperPvpBattleInfo> match;  // of three battles, as the server counts them
-  size_t waves_ = 0;  // sent so far
+  size_t waves_ = 0;              // sent so far
 
  private:
   static int Count(const SceneObject& o) {

@@ -1,4 +1,5 @@
 #include "boot/platform/LoginStrategy.h"
+#include "engine/Sound.h"
 #include "hub/Road.h"
 #include "hub/UIMainGameTeam.h"
 #include "hub/UIMainGameView.h"
@@ -162,21 +163,25 @@ TEST_F(PeopleRoad, InvitedFriendsPayFromTheLowestOn) {
 }
 
 TEST_F(PeopleRoad, AFriendIsLookedAtFoughtAndLeft) {
+  for (auto& role : me().extra->fighters) role->attr->attack *= 20, role->attr->maxhp *= 20;
   person.TapThing("FRIENDS");
   ASSERT_TRUE(person.Sees("14/50", 5)) << Texts();
   person.Wait(1);
   TapAt(776, 124);  // the first one's sword
-  const auto over = [] { return Open("BattleVictoryController")() || Open("BattleFailController")(); };
-  for (int taps = 0; taps < 200 && !over(); ++taps) {
-    if (Person::Find("跳过")) person.Tap("跳过");
-    person.Wait(0.5);
+  for (const char* next : {"回放", "返回"}) {
+    const auto won = Open("BattleVictoryController");
+    for (int taps = 0; taps < 200 && !won(); ++taps) {
+      if (Person::Find("跳过")) person.Tap("跳过");
+      person.Wait(0.5);
+    }
+    ASSERT_TRUE(won()) << Texts();
+    person.Wait(5);
+    Press(next);
   }
-  ASSERT_TRUE(over()) << Texts();
-  person.Wait(5);
-  person.Tap("返回");
   ASSERT_TRUE(person.WaitFor(Open("FriendsController"), 30)) << Texts();
   ASSERT_TRUE(person.Sees("14/50", 5)) << Texts();
-  person.Wait(1);
+  person.Wait(3);
+  EXPECT_TRUE(person.WaitFor([] { return Sound::Level() > 0.001f; }, 2)) << "the town's music plays";
 
   TapAt(240, 112);  // his name
   ASSERT_TRUE(person.Sees("总战力", 5)) << Texts();

@@ -146,6 +146,7 @@ TEST_F(ReportRoad, RevengeTakesBackWhatWasLost) {
   OpenReport();
   person.Tap("回放");
   WatchBattle();
+  EXPECT_TRUE(Open("BattleFailController")()) << "he sees it from his side: " << Texts();
   person.Tap("返回");
   const int piece = ::Texts::ToInt(Report()->extra);
   const int64_t before = me().Count(Award::TYPE_ITEM, piece);
