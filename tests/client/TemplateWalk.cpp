@@ -7,6 +7,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
+#include "ui/FramedIcon.h"
 #include "ui/Frames.h"
 
 namespace {
@@ -31,6 +32,16 @@ bool IsGround(const SceneObject& ground, const SceneObject& thing) {
   }
   return false;
 }
+// Both show whenever what holds them does, so the one in front is no window, nor the other state of a row.
+bool ShowTogether(const SceneObject& front, const SceneObject& behind) {
+  const SceneObject* both = &behind;
+  for (; both && !front.IsUnder(both); both = both->Parent())
+    if (!both->ActiveSelf()) return false;
+  for (const SceneObject* o = &front; o && o != both; o = o->Parent())
+    if (!o->ActiveSelf() || o->Get<Panel>()) return false;
+  return true;
+}
+float Size(const Box& b) { return b.Width() * b.Height(); }
 }  // namespace
 
 TemplateWalk::TemplateWalk(SceneObject& root, glm::vec2 canvas) : root_(root), canvas_(canvas) {
@@ -96,13 +107,18 @@ void TemplateWalk::LookAtPlace(SceneObject& object, bool clipped) {
   if (tap && object.Get<Button>()) buttons_.push_back({tap.get(), box});
 }
 
-// One inside another is meant: a small button on a card. Two that share a part leave a player guessing.
+// A small one inside another is meant: a button on a card. Two that share a part leave a player guessing.
 void TemplateWalk::LookAtOverlaps() {
+  const auto on = [](const Tapped& small, const Tapped& card) {
+    return small.tap->Object().IsUnder(&card.tap->Object()) ||
+           (Inside(small.box, card.box) && Size(small.box) < Size(card.box) * .6f);
+  };
   for (size_t i = 0; i < buttons_.size(); ++i)
     for (size_t k = i + 1; k < buttons_.size(); ++k) {
       const Box &a = buttons_[i].box, &b = buttons_[k].box;
       if (std::min(a.right, b.right) - std::max(a.left, b.left) <= kSlack ||
-          std::min(a.top, b.top) - std::max(a.bottom, b.bottom) <= kSlack || Inside(a, b) || Inside(b, a))
+          std::min(a.top, b.top) - std::max(a.bottom, b.bottom) <= kSlack || on(buttons_[i], buttons_[k]) ||
+          on(buttons_[k], buttons_[i]))
         continue;
       faults.push_back(Name(buttons_[i].tap->Object()) + " and " + Name(buttons_[k].tap->Object()) + " overlap");
     }
@@ -156,15 +172,23 @@ void TemplateWalk::Draw(Widget& widget) {
   drawn_.push_back({&widget, first, end});
 }
 
-// What a template writes first is meant to lie behind: what holds a thing, and what stands beside that.
+// What a template writes first is meant to lie behind: what holds a thing, and what stands beside that. No picture lies on
+// a text that shows together with it; a line through it may.
 void TemplateWalk::LookAtGrounds() {
-  for (size_t front = 0; front < drawn_.size(); ++front)
-    for (size_t k = 0; k < front; ++k) {
-      const Drawn &thing = drawn_[k], &ground = drawn_[front];
-      if (thing.first == thing.end || !IsGround(ground.widget->Object(), thing.widget->Object())) continue;
-      const glm::vec2 at = OnCanvas(thing.widget->Object(), thing.widget->GetBox()).Center();
-      if (list_.Hides(at, ground.first, ground.end) > .5f)
-        faults.push_back(Name(thing.widget->Object()) + " lies below its own ground " + Name(ground.widget->Object()));
+  const auto hides = [this](const Drawn& front, const Drawn& behind) {
+    const Box box = OnCanvas(behind.widget->Object(), behind.widget->GetBox());
+    for (const float up : {-.25f, 0.f, .25f})
+      if (list_.Hides(box.Center() + glm::vec2(0, up * box.Height()), front.first, front.end) <= .5f) return false;
+    return true;
+  };
+  for (size_t k = 0; k < drawn_.size(); ++k)
+    for (size_t front = k + 1; front < drawn_.size(); ++front) {
+      const SceneObject &thing = drawn_[k].widget->Object(), &over = drawn_[front].widget->Object();
+      const bool ground = IsGround(over, thing);
+      const bool read = thing.Get<Label>() && !thing.Parent()->Get<FramedIcon>();  // an icon's count is often left out
+      const bool covers = read && !over.Get<Label>() && ShowTogether(over, thing);
+      if (drawn_[k].first != drawn_[k].end && (ground || covers) && hides(drawn_[front], drawn_[k]))
+        faults.push_back(Name(thing) + (ground ? " lies below its own ground " : " is covered by ") + Name(over));
     }
 }
 
