@@ -17,6 +17,12 @@ struct HubTest : Hub {
     UIManager::BackMoudle(other);
     Loop::StepFor(0.1);
   }
+  static std::string Beside(const char* picture) {  // in its pill
+    for (auto& sprite : hub()->Object().GetAllInChildren<Sprite>())
+      if (const auto pill = sprite->Object().Parent(); sprite->Name() == picture && pill->Get<Sprite>())
+        return pill->GetInChildren<Label>()->Text();
+    return "";
+  }
   void NewPlayerReachesLevelFive() {
     LogIn("new");
     FinishGuide();
@@ -44,7 +50,8 @@ TEST_F(HubTest, ShowsWhoPlaysAndKeepsUpWithTheServer) {
   UserInstance::instance->RedPoint.hasNewRobRcord = false;  // of the reports that he logged in with
   Open();
   EXPECT_EQ(hub()->playerLV->Text(), "Lv.60");
-  EXPECT_EQ(hub()->labelEnergy->Text(), "5 / 200");
+  EXPECT_EQ(Beside("体力"), "5 / 200");
+  EXPECT_EQ(Beside("金币"), "800万");
   EXPECT_FALSE(Dot(hub()->button_copy));
   EXPECT_EQ(Stage(), "M1 M2 M3 M4 M5 M6 ");
   EXPECT_EQ(hub()->passportTimeLabel->Text().substr(0, 6), "12天 ");
@@ -53,7 +60,7 @@ TEST_F(HubTest, ShowsWhoPlaysAndKeepsUpWithTheServer) {
   me().PlayerChanged();
   me().PushChanges();
   Loop::Steps(5);
-  EXPECT_EQ(hub()->labelDiamond->Text(), "77");
+  EXPECT_EQ(Beside("钻石"), "77");
   UserInstance::instance->RedPoint.hasNewMail = 2;  // no news of it
   UserInstance::instance->RedPoint.hasTaskAwardReceive = 1;
   Loop::StepFor(3);

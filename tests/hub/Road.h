@@ -24,8 +24,8 @@ struct Journey : Session {
     Enter("Main");
     KeepPlayers();
   }
-  void Begin(const std::string& as) {
-    Play(as);
+  void Begin(const std::string& as) { Play(as), OpenHub(); }
+  void OpenHub() {
     Global->gameWorldConfig = UserInstance::instance->playerExtra->gameWorldConfig;
     UIManager::NextMoudle(New<MainGameController>());
     ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10)) << Texts();

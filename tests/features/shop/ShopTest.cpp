@@ -6,7 +6,7 @@
 #include "features/shop/PropsController.h"
 #include "features/shop/ShopMallController.h"
 #include "hub/EnterHub.h"
-#include "hub/Hub.h"
+#include "hub/Road.h"
 #include "requests/ReqActivity.h"
 #include "requests/ReqMagicShop.h"
 #include "requests/ReqMall.h"
@@ -14,34 +14,29 @@
 #include "requests/ReqPack.h"
 #include "server/game/Days.h"
 #include "server/game/Mails.h"
+#include "session/Declined.h"
 
 // What players draw, buy and use, against the local server.
 namespace {
-struct Shop : Hub {
+struct Shop : Journey {
   void Begin(const std::string& as, int diamonds) {
-    LogIn(as);
+    Play(as);
     LoginStrategy::Current().Init();
     me().player->diamond = diamonds;
     Tell();
+  }
+  void OpenScreen(const Rec<BaseController>& screen) {
+    UIManager::NextMoudle(screen);
+    person.Wait(1);
   }
   void Tell() {
     me().PlayerChanged();
     me().PushChanges();
     Loop::Steps(5);
   }
-  static void TapAndWait(const std::string& caption, double seconds = 1) {
-    Tap(caption);
-    Loop::StepFor(seconds);
-  }
-  // Taps what stands around a text, as a card of the mall.
-  static void TapOn(const std::string& text) {
-    for (auto& label : UIManager::getGameObject()->GetAllInChildren<Label>())
-      if (label->Text() == text)
-        if (auto area = label->Object().GetInParents<TapArea>()) {
-          area->Clicked({});
-          return Loop::StepFor(1);
-        }
-    FAIL() << "no " << text << " among " << Texts();
+  void Tap(const std::string& text, double seconds = 1) {
+    person.Tap(text);
+    person.Wait(seconds);
   }
   static int Has(int item) { return UserInstance::GetCountInPack(item); }
   static Rec<Mall> Offer(int cost, int left) {
@@ -55,27 +50,25 @@ struct Shop : Hub {
 // --- The two roads
 
 TEST_F(Shop, ADrawnCharacterIsStillThereAfterARestart) {
-  KeepPlayers();
   Begin("new", 5000);
-  FinishGuide();
+  DeclineGuide();
   me().extra->lastingInfo->drawTimes = 5;  // the fifth draw from now on brings somebody
-  Open();
+  OpenHub();
   me().extra->fighters.clear();  // whoever comes is new
-  hub()->magic->Clicked({});
-  Loop::StepFor(1);
-  ASSERT_NE(Texts().find("高级契约"), std::string::npos) << Texts();
-  TapOn("跳过动画");
-  for (auto& pool : UIManager::getGameObject()->GetAllInChildren<DrawPool>())
-    if (pool->pool->id == 2) pool->Fold(false), pool->ten->Get<Button>()->Clicked({});
-  Loop::StepFor(12);
+  Tap("契约");
+  Tap("跳过动画");
+  Tap("查看");
+  Tap("契约10次", 12);
+  ASSERT_TRUE(person.TapThing("close")) << Texts();  // of the offer that a new character brings
+  person.Wait(1);
   EXPECT_EQ(me().player->diamond, 2500);
-  if (Texts().find("颜值提升") != std::string::npos) TapAndWait("确定");  // some of the things raise his charm
-  EXPECT_NE(Texts().find("再来10次"), std::string::npos) << Texts();
+  if (Person::Find("颜值提升")) Tap("确定");  // some of the things raise his charm
+  EXPECT_TRUE(Person::Find("再来10次")) << Texts();
   ASSERT_FALSE(me().extra->fighters.empty());
   const int somebody = me().extra->fighters.back()->roleId;
   EXPECT_TRUE(UserInstance::MyRole(somebody));
-  TapAndWait("离开");
-  EXPECT_NE(Texts().find("再购买[fff000]5[-]次"), std::string::npos) << Texts();
+  Tap("离开");
+  EXPECT_TRUE(Person::Find("再购买[fff000]5[-]次")) << Texts();
 
   Restart();
   EXPECT_TRUE(me().extra->fighters.Find([&](auto& role) { return role->roleId == somebody; }));
@@ -83,46 +76,55 @@ TEST_F(Shop, ADrawnCharacterIsStillThereAfterARestart) {
 
 TEST_F(Shop, WhoHasTooFewDiamondsChargesBuysAndUsesWhatHeBought) {
   Begin("new", 10);
-  UIManager::NextMoudle(New<ShopMallController>());
-  Loop::StepFor(1);
-  TapOn("体力饮料");
-  TapAndWait("购买");
-  TapAndWait("确定");  // to the charge screen
-  ASSERT_NE(Texts().find("680钻石"), std::string::npos) << Texts();
-  TapOn("￥68");
-  Loop::StepFor(7);
+  OpenScreen(New<ShopMallController>());
+  Tap("体力饮料");
+  Tap("购买");
+  Tap("确定");  // to the charge screen
+  ASSERT_TRUE(Person::Find("680钻石")) << Texts();
+  Tap("￥68", 7);
   EXPECT_EQ(me().player->diamond, 10 + 2 * 680) << "twice as many the first time";
   EXPECT_EQ(UserInstance::UserData()->vipLevel, 3);
-  EXPECT_NE(Texts().find("您已成功购买680钻石"), std::string::npos) << Texts();
-  UIManager::BackMoudle(UIManager::getCurrUIController());
-  Loop::StepFor(1);
-  ReqMall().BuyMallGood([](const List<Award>&) {}, 1002, 2);
-  Loop::StepFor(1);
-  EXPECT_EQ(Has(16), 2);
-
-  UIManager::NextMoudle(New<PropsController>());
-  Loop::StepFor(1);
-  const int energy = me().player->energy;
-  TapAndWait("使用");
-  TapAndWait("确定");
+  ASSERT_TRUE(Person::Find("您已成功购买680钻石")) << Texts();
+  Tap("确定");
+  Back();  // to the offer that he could not pay
+  Tap("购买");
+  Tap("确定");
   EXPECT_EQ(Has(16), 1);
+  EXPECT_TRUE(Person::Find("限购 4/5")) << Texts();
+
+  OpenScreen(New<PropsController>());
+  const int energy = me().player->energy;
+  Tap("使用");
+  Tap("确定");
+  EXPECT_EQ(Has(16), 0);
   EXPECT_EQ(me().player->energy, energy + 60);
+}
+
+TEST_F(Shop, TheGoldWindowCountsWhatIsLeft) {
+  Begin("level60", 1000);
+  OpenHub();
+  ScreenHooks::buyGold();
+  person.Wait(1);
+  ASSERT_TRUE(Person::Find("今日可用摇钱树")) << Texts();
+  const std::string before = Person::Find("今日可用摇钱树")->Text();
+  Tap("摇一摇", 2);
+  EXPECT_NE(Person::Find("今日可用摇钱树")->Text(), before);
 }
 
 TEST_F(Shop, TheBagShowsWhatIsInIt) {
   Begin("new", 0);
   for (int item : {31, 31, 31, 3061}) me().Give(Award::TYPE_ITEM, item, 1);
   Tell();
-  UIManager::NextMoudle(New<PropsController>());
-  Loop::StepFor(1);
-  TapAndWait("碎片");
-  EXPECT_NE(Texts().find("蜜橘碎片一"), std::string::npos) << Texts();
-  TapAndWait("礼包");
+  OpenScreen(New<PropsController>());
+  Tap("碎片");
+  EXPECT_TRUE(Person::Find("蜜橘碎片一")) << Texts();
+  Tap("礼包");
   me().Give(Award::TYPE_ITEM, 33, 1);  // something rarer comes, and stands before the chests
-  TapAndWait("使用");
-  TapAndWait("确定");
-  TapAndWait("确定");
-  TapOn("2");
+  Tap("使用");
+  Tap("确定");
+  Tap("确定");
+  EXPECT_FALSE(Person::Find("请选择使用道具数量")) << Texts();
+  TapAt(309, 127);  // the chests
   EXPECT_NE(Texts().find("小宝箱|拥有|2"), std::string::npos) << Texts();
 }
 
@@ -130,14 +132,14 @@ TEST_F(Shop, TheBagShowsWhatIsInIt) {
 
 TEST_F(Shop, WhoGoesHomeFromChargingLeavesThePurchaseBehind) {
   Begin("new", 10);
-  Open();
+  DeclineGuide();
+  OpenHub();
   auto& popup = GlobalManager::instance->goodsAttributeController->goView;
   for (const bool home : {false, true}) {
-    UIManager::NextMoudle(New<ShopMallController>());
-    Loop::StepFor(1);
-    TapOn("体力饮料");
-    TapAndWait("购买");
-    TapAndWait("确定");  // to the charge screen
+    OpenScreen(New<ShopMallController>());
+    Tap("体力饮料");
+    Tap("购买");
+    Tap("确定");  // to the charge screen
     const auto charge = UIManager::getCurrUIController()->GetView();
     home ? charge->ClickHome() : charge->ClickBack();
     Loop::StepFor(1);
@@ -157,21 +159,21 @@ TEST_F(Shop, ThePurchasePopUpMindsLimitsAndDiamonds) {
     Loop::StepFor(0.5);
   };
   open(Offer(20, 3));
-  TapAndWait("+10", 0.1);
-  TapAndWait("购买");
-  EXPECT_NE(Texts().find("购买数量超出限购数量，已为您重设为最大数量"), std::string::npos) << Texts();
+  Tap("+10", 0.1);
+  Tap("购买");
+  EXPECT_TRUE(Person::Find("购买数量超出限购数量，已为您重设为最大数量")) << Texts();
   EXPECT_EQ(me().player->diamond, 100);
-  TapAndWait("确定");
+  Tap("确定");
   const int before = Has(12);
-  TapAndWait("购买");
+  Tap("购买");
   EXPECT_EQ(bought, 3);
   EXPECT_EQ(Has(12), before + 30);
   EXPECT_EQ(me().player->diamond, 40);
-  TapAndWait("确定");
+  Tap("确定");
 
   open(Offer(41, 3));
-  TapAndWait("购买");
-  EXPECT_NE(Texts().find("钻石不足"), std::string::npos) << Texts();
+  Tap("购买");
+  EXPECT_TRUE(Person::Find("钻石不足")) << Texts();
   EXPECT_EQ(me().player->diamond, 40);
 }
 

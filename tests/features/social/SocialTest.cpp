@@ -4,8 +4,9 @@
 #include "features/social/chat/ChatRows.h"
 #include "features/social/chat/UserSpeakController.h"
 #include "features/social/profile/ProfilePanels.h"
-#include "hub/Hub.h"
+#include "hub/Road.h"
 #include "hub/UIMainGameTeam.h"
+#include "hub/UIMainGameView.h"
 #include "requests/ReqPlayerDecoration.h"
 #include "requests/ReqZubChat.h"
 #include "server/game/Days.h"
@@ -13,22 +14,16 @@
 
 // People: friends, mail, the chat and the player's own page, as he uses them.
 namespace {
-struct Social : Hub {
-  // Taps the thing that bears this text, the frontmost one, and lets the server answer.
-  static void Press(const std::string& text, double seconds = 1) {
-    auto labels = UIManager::getGameObject()->GetAllInChildren<Label>();
-    auto it = std::find_if(labels.rbegin(), labels.rend(),
-                           [&](auto& l) { return l->Text() == text && l->Object().template GetInParents<TapArea>(); });
-    ASSERT_NE(it, labels.rend()) << "nothing to tap with " << text << " among " << Texts();
-    (*it)->Object().template GetInParents<TapArea>()->Clicked({});
-    Loop::StepFor(seconds);
+struct Social : Journey {
+  void Press(const std::string& text, double seconds = 1) {
+    person.Tap(text);
+    person.Wait(seconds);
   }
-  static bool Sees(const std::string& text) { return Texts().find(text) != std::string::npos; }
+  static bool Sees(const std::string& text) { return static_cast<bool>(Person::Find(text)); }
 };
 
 TEST_F(Social, WhatLiesInAMailIsTakenOnce) {
-  LogIn("level60");
-  Open();
+  Begin("level60");
   const int64_t diamonds = me().player->diamond;
   Press("邮件", 2);
   EXPECT_TRUE(Sees("竞技场排名奖励")) << Texts();
@@ -44,8 +39,7 @@ TEST_F(Social, WhatLiesInAMailIsTakenOnce) {
 
 // A friend's wish is paid once, and the thing goes to him, not to the payer.
 TEST_F(Social, WhoeverPaysForAFriendPaysOnce) {
-  LogIn("level60");
-  Open();
+  Begin("level60");
   const int64_t diamonds = me().player->diamond;
   Press("邮件", 2);
   Press("代付");
@@ -59,15 +53,15 @@ TEST_F(Social, WhoeverPaysForAFriendPaysOnce) {
 }
 
 TEST_F(Social, AStrangerBecomesAFriendAndGivesEnergy) {
-  LogIn("level60");
-  Open();
+  Begin("level60");
   Press("好友", 2);
   EXPECT_TRUE(Sees("14/50")) << Texts();
   Press("添加");
   Press("加好友");
   EXPECT_TRUE(Sees("已申请"));
-  Loop::StepFor(6);
-  Press("好友");
+  person.Wait(6);
+  TapAt(81, 105);  // the tab: the page is called 好友 as well
+  person.Wait(1);
   EXPECT_TRUE(Sees("15/50")) << Texts();
   const int energy = me().player->energy;
   Press("全部领取");
@@ -79,7 +73,7 @@ TEST_F(Social, AStrangerBecomesAFriendAndGivesEnergy) {
 
 // To all, also beyond what the list has loaded; and it is there for who begins his day later.
 TEST_F(Social, EnergyReachesEveryFriend) {
-  LogIn("level60");
+  Play("level60");
   server::Account& late = local->world.Add("late");
   late.player = New<Player>(*me().player), late.extra = New<PlayerExtra>(*me().extra);
   late.player->playerId = late.id, late.player->name = "晚来的";
@@ -96,7 +90,7 @@ TEST_F(Social, EnergyReachesEveryFriend) {
   const Rec<PlayerFriendInfo> his = befriend(late, id);
   server::Days::Begin(late);
   Clock::SetDevice(Clock::DeviceMs() + server::Days::kDay, Clock::DeviceZone());
-  Open();
+  OpenHub();
   Press("好友", 2);
   Press("全部赠送");
   for (auto& f : me().kept.Get<List<PlayerFriendInfo>>("friends"))
@@ -106,8 +100,7 @@ TEST_F(Social, EnergyReachesEveryFriend) {
 }
 
 TEST_F(Social, AnsweredPrivatelyAndShielded) {
-  LogIn("level60");
-  Open();
+  Begin("level60");
   constexpr int64_t kWho = 42;
   auto partner = New<ChatInfo>();
   partner->playerId = kWho, partner->name = "谁", partner->type = ChatInfo::CHAT_TYPE_PRIVATE;
@@ -126,8 +119,7 @@ TEST_F(Social, AnsweredPrivatelyAndShielded) {
 }
 
 TEST_F(Social, WhoHasSpokenWaitsAMoment) {
-  LogIn("league");
-  Open();
+  Begin("league");
   ChatController::instance().ShowView(ChatController::League);
   Loop::StepFor(1);
   const auto feeling = UIManager::getGameObject()->GetAllInChildren<Emote>().back();
@@ -142,8 +134,7 @@ TEST_F(Social, WhoHasSpokenWaitsAMoment) {
 // What the server refuses, or never gets, is not lost: it stands in the field until it was said.
 TEST_F(Social, ALineIsSaidOrStaysInTheField) {
   using server::Instead;
-  LogIn("level60");
-  Open();
+  Begin("level60");
   ChatController::instance().ShowView(ChatController::World);
   Loop::StepFor(1);
   auto field = UIManager::getGameObject()->GetAllInChildren<InputField>().back();
@@ -171,7 +162,7 @@ TEST_F(Social, ALineIsSaidOrStaysInTheField) {
 }
 
 TEST_F(Social, ChannelsKeepTheirLastLines) {
-  LogIn("level60");
+  Play("level60");
   ChatMsgMgr& chats = *ChatMsgMgr::chatMsgMgr;
   for (int i = 0; i < 60; ++i)
     for (int type : {0, 1, 2, 3, 4, 5}) {
@@ -185,7 +176,7 @@ TEST_F(Social, ChannelsKeepTheirLastLines) {
 }
 
 TEST_F(Social, DeedsRunThreeTimesAndNoticesComeFirst) {
-  LogIn("level60");
+  Play("level60");
   BroadcastController::InitEventNoticeData("甲");
   BroadcastController::InitEventNoticeData("乙");
   std::string shown;
@@ -205,13 +196,13 @@ TEST_F(Social, DeedsRunThreeTimesAndNoticesComeFirst) {
 
 // The bar is there only while its words are, and one runs after the other.
 TEST_F(Social, WhatRunsOverTheScreensTakesTurns) {
-  LogIn("level60");
+  Play("level60");
   TalkMessage spoken;
   spoken.playerTalkInfo = New<PlayerTalkInfo>();
   spoken.playerTalkInfo->name = "[b]小鹿", spoken.msg = "[ea5d80]大家好";
   UserSpeakController::InitUserSpeakData(spoken);
   BroadcastController::InitEventNoticeData("恭喜");
-  Open();
+  OpenHub();
   std::string seen;
   for (int i = 0; i < 28; ++i) {
     const bool speaks = Sees("[b]小鹿 :") && Sees("大家好"), deed = Sees("恭喜");
@@ -225,18 +216,18 @@ TEST_F(Social, WhatRunsOverTheScreensTakesTurns) {
 }
 
 TEST_F(Social, AnotherBackgroundIsAnotherStage) {
-  LogIn("level60");
-  Open();
-  const Ref<SceneObject> stage = hub()->MangerTeam;
-  hub()->OnClickArmyInformation();
+  Begin("level60");
+  const auto hub = UIMainGameView::Instance();
+  const Ref<SceneObject> stage = hub->MangerTeam;
+  hub->OnClickArmyInformation();
   Loop::StepFor(1);
   Press("背景");
   Press("樱花车站");
   Press("确定", 3);
   EXPECT_EQ(me().player->bg, 2);
   EXPECT_EQ(me().player->diamond, 30000 - 300);
-  EXPECT_NE(hub()->MangerTeam, stage);
-  EXPECT_FALSE(Stage().empty());
+  EXPECT_NE(hub->MangerTeam, stage);
+  EXPECT_TRUE(std::ranges::any_of(hub->teamObj->teamPosList, [](auto& place) { return place->ChildCount() > 0; }));
   int kinds[] = {ModifyNickName::LengthOf("abcdefghijkl"), ModifyNickName::LengthOf("小桃ab"),
                  ModifyNickName::LengthOf("_")};
   EXPECT_EQ(kinds[0], 12);
