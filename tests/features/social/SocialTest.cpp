@@ -31,8 +31,7 @@ TEST_F(Social, WhatLiesInAMailIsTakenOnce) {
   EXPECT_EQ(me().player->diamond, diamonds + 300);
   EXPECT_EQ(UserInstance::UserData()->diamond, diamonds + 300);
   Press("确定");
-  Press("全部领取");
-  EXPECT_EQ(me().player->diamond, diamonds + 300);
+  EXPECT_FALSE(Person::CanTap("全部领取"));
   Press("全部删除");
   EXPECT_FALSE(Sees("竞技场排名奖励"));
 }
