@@ -57,6 +57,10 @@ TEST_F(FightsRoad, AMinesGuardianFallsThenItsDefenders) {
     for (auto& role : me().extra->fighters) role->attr->attack *= 20, role->attr->maxhp *= 20;
   };
   makeStrong();
+  for (auto& member : server::Leagues::Members(local->world, me().player->leagueId))
+    if (member->playerId !=
+        me().id)  // his fellows have fought all their fights against the army, else they win the mine
+      local->world.Find(member->playerId)->kept.Get<List<int64_t>>("mines.fights") = {server::Days::Today(), 0, 99};
   auto tap = [this](const std::string& text) {
     ASSERT_TRUE(person.Tap(text)) << text << Texts();
     person.Wait(1.2);
