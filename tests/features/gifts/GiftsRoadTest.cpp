@@ -49,6 +49,8 @@ TEST_F(GiftsRoad, AFestivalPaysOnceForEachDay) {
 
 TEST_F(GiftsRoad, YesterdayIsMadeUpForInTwoParts) {
   person.TapThing("TASK");
+  ASSERT_TRUE(person.Sees("每日任务", 5)) << Texts();
+  person.Wait(0.5);
   TapAt(70, 262);  // 补领
   ASSERT_TRUE(person.Sees("奖励补领", 5)) << Texts();
   person.Wait(1);
