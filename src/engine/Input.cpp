@@ -31,11 +31,12 @@ Touch* Find(int64_t id) {
 }
 
 // False when this event must wait for the next frame, as its touch began or ended in this one: whatever the finger does
-// afterwards, in its first frame it is where it was put down.
+// afterwards, in its first frame it is where it was put down. A press also waits for the field that it leaves to take what
+// was typed.
 bool Apply(const Event& e) {
   Touch* t = Find(e.id);
   if (e.kind == Event::Down) {
-    if (std::any_of(s->touches.begin(), s->touches.end(), [&](Touch& o) { return o.id == e.id; })) return false;
+    if (!s->typed.empty() || std::ranges::count(s->touches, e.id, &Touch::id)) return false;
     s->touches.push_back({e.id, e.position, glm::vec2(0), true, true, false});
   } else if (t) {
     if (t->pressed) return false;
@@ -50,9 +51,9 @@ bool Apply(const Event& e) {
 void Frame() {
   std::erase_if(s->touches, [](const Touch& t) { return t.released; });
   for (auto& t : s->touches) t.pressed = false, t.moved = glm::vec2(0);
-  while (!s->events.empty() && Apply(s->events.front())) s->events.pop_front();
   s->keys.clear(), std::swap(s->keys, s->nextKeys);
   s->typed.clear(), std::swap(s->typed, s->nextTyped);
+  while (!s->events.empty() && Apply(s->events.front())) s->events.pop_front();
   s->wheel = std::exchange(s->nextWheel, 0.f);
 }
 const bool hooked = (Loop::AddToPhase(Loop::Input, Frame, -100), true);

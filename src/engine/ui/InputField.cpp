@@ -97,7 +97,7 @@ void InputField::Insert(std::string_view text) {
     if (static_cast<uint8_t>(c) >= ' ' || (c == '\n' && lines)) plain += c;
   if (plain.empty()) return;  // an empty clipboard leaves what is selected
   const std::string before = text_;
-  if (all_) text_.clear(), caret_ = 0;
+  if (std::exchange(all_, false)) text_.clear(), caret_ = 0;
   if (limit > 0)
     plain = Texts::Part(plain, 0, static_cast<size_t>(limit) - std::min<size_t>(limit, Texts::Length(text_)));
   text_.insert(static_cast<size_t>(caret_), plain);

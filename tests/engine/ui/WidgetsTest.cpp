@@ -184,9 +184,10 @@ TEST_F(Widgets, TextIsTypedAsOnADesktop) {
   Window::SetClipboard("");
   press(Input::Key::Copy);
   EXPECT_EQ(Window::Clipboard(), "") << "a password stays where it is";
-  Tap(300, 200);
+  type("y"), press(Input::Key::SelectAll), type("y"), type("z");
+  Input::Type("!"), Tap(300, 200);  // both in one frame
   type("x");
-  EXPECT_EQ(field->Text(), "小桃你[-");
+  EXPECT_EQ(field->Text(), "yz!");
 }
 
 TEST_F(Widgets, KeysLeadThroughAForm) {
