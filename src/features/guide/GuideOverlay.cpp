@@ -106,7 +106,6 @@ Ref<GuideOverlay> GuideOverlay::Make() {
   if (*last) return *last;
   const Ref<SceneObject> panel = UIManager::ShowPanel("Guider/Prefab_NewbieGuide");
   if (!panel) return {};
-  UIManager::BringForward(*panel, kDepth);
   return *last = panel->Get<GuideOverlay>();
 }
 
@@ -125,6 +124,11 @@ void GuideOverlay::Awake() {
 void GuideOverlay::IsDisable(bool takesTaps) {
   takesTaps_ = takesTaps;
   HoldTaps();
+  // What the player does himself belongs to the screen on which he does it: those that he opens meanwhile cover her.
+  const Rec<BaseController> top = UIManager::getCurrUIController();
+  const Ref<BaseView> screen = top && !takesTaps ? top->GetView() : nullptr;
+  Object().SetLocalPosition({0, 0, screen ? screen->Object().LocalPosition().z : kDepth});
+  Object().MoveLast();
 }
 
 // Nothing else can be tapped while she points at something. If that does not come, taps go through until it is there: a

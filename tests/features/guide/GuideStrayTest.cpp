@@ -100,7 +100,9 @@ TEST_F(GuideStray, TheDollHouseDoesNotEndTheGuide) {
 TEST_F(GuideStray, WhoLeavesALineUpAmidItsLessonIsLedBack) {
   Start(2, 3, 0);
   ASSERT_TRUE(Follow(Reached(2, 4), 60)) << trail << Texts();
+  EXPECT_TRUE(person.Sees("把小伙伴拖到舞台上", 5)) << Texts();
   Press("OnClickDiamond");
+  EXPECT_FALSE(Person::Find("把小伙伴拖到舞台上")) << "what is about another screen";
   Press("BackHome");
   ASSERT_TRUE(Follow(Reached(3, 0), 100)) << trail << Texts();
   EXPECT_EQ(Team(), std::vector({1, 3, 2, 0, 0, 0})) << trail;
