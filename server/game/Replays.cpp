@@ -10,6 +10,13 @@ namespace {
 constexpr int kKept = 60, kGone = 30026;
 
 List<int64_t>& Ids(Account& me) { return me.kept.Get<List<int64_t>>("replays.ids"); }
+// For each the one that comes after it in its match; 0: none. Earlier servers took whichever was kept next.
+List<int64_t>& Nexts(Account& me) {
+  const List<int64_t>& ids = Ids(me);
+  List<int64_t>& nexts = me.kept.Get<List<int64_t>>("replays.nexts");
+  for (int i = nexts.size(); i < ids.size(); ++i) nexts.push_back(i + 1 < ids.size() ? ids[i + 1] : 0);
+  return nexts;
+}
 // As the protocol writes them: ten times shorter than everything else that is kept.
 List<std::string>& Fields(Account& me) { return me.kept.Get<List<std::string>>("replays"); }
 
@@ -48,10 +55,10 @@ TeamPosInfo Survivors(const BattleField& field) {
 }  // namespace
 
 int64_t Replays::Keep(Account& me, const BattleField& field) {
-  List<int64_t>& ids = Ids(me);
+  List<int64_t>&ids = Ids(me), &nexts = Nexts(me);
   List<std::string>& fields = Fields(me);
-  ids.push_back(field.progressId), fields.push_back(Write(field));
-  if (ids.size() > kKept) ids.erase(ids.begin()), fields.erase(fields.begin());
+  ids.push_back(field.progressId), fields.push_back(Write(field)), nexts.push_back(0);
+  if (ids.size() > kKept) ids.erase(ids.begin()), fields.erase(fields.begin()), nexts.erase(nexts.begin());
   return field.progressId;
 }
 
@@ -76,9 +83,11 @@ Rec<BattleField> Replays::Of(Account& me, int64_t id) {
   if (at == ids.end()) throw Refused{kGone, ""};
   return Read(Fields(me)[static_cast<int>(at - ids.begin())]);
 }
+void Replays::Chain(Account& me, int64_t id, int64_t next) {
+  if (const int at = Ids(me).IndexOf(id); at >= 0) Nexts(me)[at] = next;
+}
 int64_t Replays::After(Account& me, int64_t id) {
-  const List<int64_t>& ids = Ids(me);
-  const int at = ids.IndexOf(id) + 1;
-  return at > 0 && at < ids.size() ? ids[at] : 0;
+  const int at = Ids(me).IndexOf(id);
+  return at < 0 ? 0 : Nexts(me)[at];
 }
 }  // namespace server

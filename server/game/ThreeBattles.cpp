@@ -76,6 +76,7 @@ std::tuple<Rec<BattleField>, Rec<SuperPvpBattleInfo>> ThreeBattles::Next(int par
     const int64_t id = Replays::Keep(me_, last);
     if (part == 0) match_->progressIdA = id;
     if (part == 1) match_->extral = std::to_string(id);
+    if (part == 2) Replays::Chain(me_, Texts::ParseOr<int64_t>(match_->extral, 0), id);
     part_ = part + 1;
     if (part == 2 && ended) ended(last, *match_);
   };

@@ -201,17 +201,31 @@ Rec<Today> BuyKit(Account& me, int kind) {
 // A fight counts as lost until it is won: "-12,".
 std::string Fought(int64_t enemy, bool won) { return (won ? "," : ",-") + std::to_string(enemy) + ","; }
 
+// A match that runs over midnight keeps to what held when it began: what a victory brings, and both sides' kits.
+struct Terms {
+  explicit Terms(Account& me)
+      : points(me.kept.Get<int32_t>("trial.points")),
+        kits(me.kept.Get<std::string>("trial.kits")),
+        enemysKits(me.kept.Get<std::string>("trial.enemysKits")) {}
+  int32_t& points;
+  std::string &kits, &enemysKits;
+};
+
 Rec<BattlePosInfo> StartPart(Account& me, int part, int64_t enemy) {
-  return ThreeBattles(me, kKind).Start(part, enemy, BoostOf(Of(me).addGain), BoostOf(HelpersKits(enemy)));
+  const Terms terms(me);
+  return ThreeBattles(me, kKind).Start(part, enemy, BoostOf(terms.kits), BoostOf(terms.enemysKits));
 }
 Rec<BattlePosInfo> Begin(Account& me, int64_t enemy) {
   Leagues::Need(me);
   LookAtClock(me.world);
   if (IsOver() || me.player->level < kFromLevel) throw Refused{kClosed, ""};
-  if (!Enemies(me).Contains(enemy)) throw Refused{kNobody, ""};
+  const int grade = Enemies(me).IndexOf(enemy);
+  if (grade < 0) throw Refused{kNobody, ""};
   std::string& fought = Of(me).enemyIds;
   if (fought.find(Fought(enemy, true)) != fought.npos || fought.find(Fought(enemy, false)) != fought.npos)
     throw Refused{kFoughtAlready, ""};
+  Terms terms(me);
+  terms.points = kGrades[grade].points, terms.kits = Of(me).addGain, terms.enemysKits = HelpersKits(enemy);
   Rec<BattlePosInfo> lineUps = StartPart(me, 0, enemy);
   fought += Fought(enemy, false);
   CountFight(me);
@@ -224,8 +238,7 @@ Rec<BattlePosInfo> Begin(Account& me, int64_t enemy) {
 using Part = std::tuple<Rec<BattleField>, Rec<SuperPvpBattleInfo>>;
 Part NextC(Account& me, int64_t progressId) {
   return ThreeBattles(me, kKind).Next(2, progressId, [&](BattleField&, SuperPvpBattleInfo& match) {
-    const int grade = Enemies(me).IndexOf(match.enemyPlayerId);
-    const int points = ThreeBattles::HasWon(match) && grade >= 0 ? kGrades[grade].points : 0;
+    const int points = ThreeBattles::HasWon(match) ? Terms(me).points : 0;
     match.mult_extral = std::to_string(points);
     const Rec<LeaguePlayer> member = Leagues::Member(me);
     if (!points || !member) return;

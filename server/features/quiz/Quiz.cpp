@@ -26,7 +26,13 @@ bool IsOpen() { return HasOpened() && World::Now() < Days::At(Days::Today(), kCl
 
 constexpr int kDaysKept = 7;
 
-int32_t& OwnScore(Account& me, int64_t day) {
+struct Score {
+  int points = 0;
+  int reached = 0;  // in which second of the day
+};
+
+void KeepScore(Account& me, int points) {
+  const int64_t day = Days::Today();
   List<GameITN>& scores = me.kept.Get<List<GameITN>>(kScores);
   scores.RemoveIf([&](auto& one) { return one->id < day - kDaysKept; });
   Rec<GameITN> score = scores.Find([&](auto& one) { return one->id == day; });
@@ -35,30 +41,34 @@ int32_t& OwnScore(Account& me, int64_t day) {
     score->id = static_cast<int32_t>(day);
     scores.push_back(score);
   }
-  return score->times;
+  score->times = points, score->type = static_cast<int>((World::Now() - Days::At(day)) / 1000);
 }
 
-// The server's own players take part at some time of the day.
-int ScoreOf(const Account& who, int64_t day) {
+// The server's own players take part at some time of the day. About one in a hundred knows everything.
+Score ScoreOf(const Account& who, int64_t day) {
   if (!Others::Is(who.id)) {
     const auto score = who.kept.Copy<List<GameITN>>(kScores).Find([&](auto& one) { return one->id == day; });
-    return score ? score->times : 0;
+    return score ? Score{score->times, score->type} : Score();
   }
-  const int today = static_cast<int>(day);
-  const int64_t at = Days::At(day, kOpens, Others::Pick(who.id, today, 0, 60 * (kCloses - kOpens)));
-  return at <= World::Now() ? 10 * Others::Pick(who.id, today + 1, 2, kQuestions + 1) : 0;
+  const int purpose = 3 * static_cast<int>(day);
+  const int at = 60 * (60 * kOpens + Others::Pick(who.id, purpose, 0, 60 * (kCloses - kOpens)));
+  if (Days::At(day) + 1000LL * at > World::Now()) return {};
+  const bool all = !Others::Pick(who.id, purpose + 1, 0, 100);
+  return {10 * (all ? kQuestions : Others::Pick(who.id, purpose + 2, 2, kQuestions)), at};
 }
 
+// Of equal scores the one that was reached first stands higher.
 List<DailyQuestionInfo> Ranking(Account& me, int64_t day) {
+  std::vector<std::tuple<int, int, int64_t>> order;
+  for (const Account* who : Boards::Everybody(me.world))
+    if (const Score score = ScoreOf(*who, day); score.points) order.emplace_back(-score.points, score.reached, who->id);
+  std::ranges::sort(order);
   List<DailyQuestionInfo> rows;
-  for (const Account* who : Boards::Everybody(me.world)) {
-    const int score = ScoreOf(*who, day);
-    if (!score) continue;
+  for (const auto& [points, reached, id] : order) {
     auto row = New<DailyQuestionInfo>();
-    row->playerId = who->id, row->name = who->player->name, row->score = score;
+    row->playerId = id, row->name = me.world.Find(id)->player->name, row->score = -points;
     rows.push_back(row);
   }
-  std::ranges::sort(rows, {}, [](auto& row) { return std::pair(-row->score, row->playerId); });
   return rows;
 }
 
@@ -103,7 +113,7 @@ Rec<DailyQuestionInfo> Shown(Account& me) {
   if (shown->status == Ready && !IsOpen()) shown->status = Closed;
   shown->lastTime = shown->status == Running ? Left(me) : kSeconds;
   shown->isToday = HasOpened();
-  if (!shown->isToday) shown->score = ScoreOf(me, Days::Today() - 1);
+  if (!shown->isToday) shown->score = ScoreOf(me, Days::Today() - 1).points;
   return shown;
 }
 
@@ -155,7 +165,7 @@ Rec<DailyQuestionInfo> Answer(Account& me, int selection) {
   run.lastChoose = selection, run.result = run.lastResult = selection == RightAnswer(question);
   if (run.result) {
     ++run.correctSum, run.score += question.score, run.award += kIdeasForAnswer;
-    OwnScore(me, Days::Today()) = run.score;
+    KeepScore(me, run.score);
   }
   if (run.questionIndex == kQuestions) Finish(me);
   return Shown(me);

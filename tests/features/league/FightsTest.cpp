@@ -5,6 +5,7 @@
 #include "requests/ReqLeagueTask.h"
 #include "requests/ReqLeagueTrial.h"
 #include "requests/ReqRank.h"
+#include "requests/ReqSuperPvpRecord.h"
 #include "server/game/Days.h"
 #include "server/game/Leagues.h"
 #include "server/game/Mails.h"
@@ -72,7 +73,7 @@ struct LeagueFights : Hub {
     });
     return today;
   }
-  static Rec<SuperPvpBattleInfo> Match(int64_t enemy) {
+  static Rec<SuperPvpBattleInfo> Match(int64_t enemy, const std::function<void()>& beforeTheThird = [] {}) {
     Rec<BattlePosInfo> lineUps;
     Rec<SuperPvpBattleInfo> match;
     auto started = [&](const Rec<BattlePosInfo>& l) { lineUps = l; };
@@ -82,6 +83,7 @@ struct LeagueFights : Hub {
     Ask([&] { ReqLeagueTrial().NextFightA(fought, lineUps->progressId); });
     Ask([&] { ReqLeagueTrial().StartFightB(started, enemy); });
     Ask([&] { ReqLeagueTrial().NextFightB(fought, lineUps->progressId); });
+    beforeTheThird();
     Ask([&] { ReqLeagueTrial().StartFightC(started, enemy); });
     Ask([&] { ReqLeagueTrial().NextFightC(fought, lineUps->progressId); });
     return match;
@@ -173,6 +175,32 @@ TEST_F(LeagueFights, ATrialBringsPointsOnce) {
   EXPECT_EQ(today->addGain, "0,0,1,0");
   EXPECT_EQ(Leagues::Member(me())->trialIntegral, enemies[0]->score);
   EXPECT_EQ(UserInstance::DailyInfo()->dailyLeagueTrialInfo->count, 1);
+}
+
+TEST_F(LeagueFights, AMatchOverMidnightKeepsWhatItPromisedAndItsReplays) {
+  MakeStrong();
+  SetClock(1, 23, 58);
+  Loop::StepFor(2);
+  List<ArenaTopInfo> enemies;
+  ASSERT_TRUE(Trial(&enemies));
+  const auto match = Match(enemies[2]->playerId, [&] {
+    SetClock(2, 0, 1);  // others attack him in the arenas then, which is kept as well
+    Loop::StepFor(2);
+  });
+  ASSERT_TRUE(match);
+  ASSERT_EQ(match->winTimes, 3);
+  EXPECT_EQ(match->mult_extral, std::to_string(enemies[2]->score));
+  EXPECT_EQ(Leagues::Member(me())->trialIntegral, enemies[2]->score);
+
+  Rec<BattleField> second, third;
+  int64_t next = 0;
+  Ask([&] {
+    ReqSuperPvpRecord().PlayBackSecond([&](auto& field, int64_t id) { second = field, next = id; },
+                                       match->enemyPlayerId, std::stoll(match->extral));
+  });
+  Ask([&] { ReqSuperPvpRecord().PlayBack([&](auto& field) { third = field; }, next); });
+  ASSERT_TRUE(second && third);
+  EXPECT_EQ(third->progressId, me().kept.Get<Rec<BattlePosInfo>>("battle.lineUps")->progressId);
 }
 
 TEST_F(LeagueFights, TheWeekEndsOnSundayEvening) {

@@ -111,4 +111,44 @@ TEST_F(QuizRules, OpenFromElevenToTwentyOne) {
     EXPECT_EQ(info->isToday, c.isToday) << c.hour;
   }
 }
+
+TEST_F(QuizRules, WhoHasAllRightFirstIsTheFirstOfTheDay) {
+  using server::Days::At;
+  const auto ranking = [](int64_t day, int hour) {
+    Clock::SetDevice(At(day, hour), 0);
+    static List<DailyQuestionInfo> rows;
+    ReqDailyQuestion().GetRank([](const List<DailyQuestionInfo>& all) { rows = all; });
+    Loop::StepFor(0.3);
+    return rows;
+  };
+  constexpr int64_t kFrom = 20'000, kDays = 60;
+  int hundreds = 0;
+  int64_t day = 0;  // on which another one has all right, too
+  for (int64_t d = kFrom; d < kFrom + kDays; ++d) {
+    const auto rows = ranking(d, 22);
+    const auto all = std::ranges::count_if(rows, [](auto& row) { return row->score == 100; });
+    hundreds += static_cast<int>(all);
+    if (all) day = d;
+  }
+  EXPECT_NEAR(hundreds, kDays, kDays / 3.) << "one a day";
+
+  Clock::SetDevice(At(day, 11), 0);
+  static Rec<DailyQuestionInfo> now;
+  const auto heard = [](const Rec<DailyQuestionInfo>& info) { now = info; };
+  ReqDailyQuestion().Start(heard);
+  Loop::StepFor(0.3);
+  for (int i = 0; i < 10; ++i) {
+    const auto q = XmlSysConfig::QuestionList().Find([](auto& row) { return row->id == now->questionId; });
+    ReqDailyQuestion().Answer(heard, q->type == 2 ? std::stoi(q->text4) : 1);
+    Loop::StepFor(0.3);
+    if (i < 9) ReqDailyQuestion().GetNextQuestion(heard);
+    Loop::StepFor(0.3);
+  }
+  const auto rows = ranking(day, 22);
+  EXPECT_EQ(rows[0]->playerId, id);
+  EXPECT_EQ(rows[1]->score, 100);
+  server::Mails::Of(me()).clear();
+  ranking(day + 1, 0);
+  EXPECT_TRUE(server::Mails::Of(me()).Find([](auto& mail) { return mail->title == "每日答题排名奖励"; }));
+}
 }  // namespace
