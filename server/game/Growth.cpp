@@ -191,18 +191,27 @@ RoleEquip& Equip(Account& me, int roleId, int kind) {
 
 // --- Ring
 
-List<RingPassiveSkill>& Ring(Account& me, int roleId) {
-  List<RingPassiveSkill>& holes = me.kept.Get<List<RingPassiveSkill>>("ring." + std::to_string(roleId));
+static std::string NameOfRing(int roleId) { return "ring." + std::to_string(roleId); }
+static void Complete(List<RingPassiveSkill>& holes) {
   while (holes.size() < kHoles) {
     auto hole = New<RingPassiveSkill>();
     hole->effectId = holes.empty() ? RingPassiveSkill::SKILL_NONE : RingPassiveSkill::SKILL_LOCK;  // the first is open
     holes.push_back(hole);
   }
+}
+List<RingPassiveSkill>& Ring(Account& me, int roleId) {
+  auto& holes = me.kept.Get<List<RingPassiveSkill>>(NameOfRing(roleId));
+  Complete(holes);
+  return holes;
+}
+List<RingPassiveSkill> SeenRing(const Account& who, int roleId) {
+  auto holes = who.kept.Copy<List<RingPassiveSkill>>(NameOfRing(roleId));
+  Complete(holes);
   return holes;
 }
 double RingChance(const Account& me, int roleId, int effectId) {
   double chance = 0;
-  for (const Rec<RingPassiveSkill>& hole : me.kept.Copy<List<RingPassiveSkill>>("ring." + std::to_string(roleId)))
+  for (const Rec<RingPassiveSkill>& hole : me.kept.Copy<List<RingPassiveSkill>>(NameOfRing(roleId)))
     if (hole->effectId == effectId) chance += hole->val;
   return std::min(chance, 1.);
 }

@@ -31,6 +31,7 @@ RoleEquip& Equip(Account& me, int roleId, int kind);
 // --- Ring
 constexpr int kHoles = 6;
 List<RingPassiveSkill>& Ring(Account& me, int roleId);
+List<RingPassiveSkill> SeenRing(const Account& who, int roleId);  // keeps nothing: for others, who ask for anybody
 double RingChance(const Account& me, int roleId,
                   int effectId);  // of a condition that she brings upon whom she hits; 0 to 1
 

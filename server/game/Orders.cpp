@@ -12,13 +12,15 @@ std::vector<Sells::Deliver>& Shops() {
   return all;
 }
 
-void Deliver(Account& me, Order& order) {
-  if (order.status == Delivered) return;
-  order.status = Delivered, order.payTime = World::Now();  // first: what fails midway must not be given twice
-  for (Sells::Deliver deliver : Shops())
-    if (deliver(me, order)) break;
-  me.Did(Deed::Charged, 1, order.mallId);
+// False: nobody sells that, and the order is dropped.
+bool Deliver(Account& me, const Rec<Order>& order) {
+  if (order->status == Delivered) return true;
+  order->status = Delivered, order->payTime = World::Now();  // first: what fails midway must not be given twice
+  const bool isSold = std::ranges::any_of(Shops(), [&](Sells::Deliver deliver) { return deliver(me, *order); });
+  if (isSold) me.Did(Deed::Charged, 1, order->mallId);
+  else Orders::Of(me).Remove(order);
   me.world.Changed(me);
+  return isSold;
 }
 }  // namespace
 
@@ -43,13 +45,11 @@ Rec<Order> Orders::Make(Account& me, int mallId, const std::string& text, bool b
 
 Rec<Order> Orders::Paid(Account& me, int64_t orderId) {
   Rec<Order> order = Of(me).Find([&](auto& o) { return o->id == orderId; });
-  if (order) Deliver(me, *order);
-  return order;
+  return order && Deliver(me, order) ? order : nullptr;
 }
 
 void Orders::Poll(Account& me) {
-  List<Order>& all = Of(me);
-  for (int i = 0; i < all.size(); ++i)  // a delivery may make another order
-    if (Rec<Order> order = all[i]; order->status == Made && order->chargeTime <= World::Now()) Deliver(me, *order);
+  for (const Rec<Order>& order : List<Order>(Of(me)))  // a delivery may make another one
+    if (order->status == Made && order->chargeTime <= World::Now()) Deliver(me, order);
 }
 }  // namespace server

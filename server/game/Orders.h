@@ -21,7 +21,7 @@ class Sells {
 namespace Orders {
 // byItself: nobody will ask after it, so it delivers a moment later. The others do so too, if the client has forgotten them.
 Rec<Order> Make(Account& me, int mallId, const std::string& text, bool byItself = false);
-// None: there is no such order. Delivers it, if it has not been.
+// None: there is no such order, or nobody sells that. Delivers it, if it has not been.
 Rec<Order> Paid(Account& me, int64_t orderId);
 std::vector<int> Text(const Order& order);  // its extra text as numbers
 List<Order>& Of(Account& me);               // all that he ever made

@@ -12,11 +12,16 @@
 #include "requests/ReqLogin.h"
 #include "requests/ReqMall.h"
 #include "requests/ReqOrder.h"
+#include "requests/ReqPack.h"
 #include "requests/ReqPet.h"
 #include "requests/ReqPlayerFriend.h"
-#include "server/game/Feature.h"
+#include "requests/ReqRole.h"
+#include "requests/ReqRoleRing.h"
+#include "requests/ReqZubChat.h"
+#include "server/Calls.h"
 #include "server/game/LocalServer.h"
 #include "server/game/Mails.h"
+#include "server/game/Orders.h"
 #include "server/game/Others.h"
 #include "server/game/Tables.h"
 #include "SetTables.h"
@@ -32,15 +37,13 @@ const List<int32_t> kTwoMillion = [] {
   return zeros;
 }();
 
-struct HostileCalls : Stepped {
+struct HostileCalls : Stepped, Calls {
   std::unique_ptr<LocalServer> local;
-  Functions functions;
   Account* me = nullptr;
 
   void SetUp() override {
     Stepped::SetUp();
     UseShippedTables();
-    Feature::AddAll(functions);
     local = std::make_unique<LocalServer>();
     me = local->world.Prepare("level60");
   }
@@ -61,29 +64,11 @@ struct HostileCalls : Stepped {
     while (rooms.size() < count) rooms.push_back(room);
     return rooms;
   }
-
-  // Calls a function as somebody, and gives back the code with which it was refused.
-  enum { Done = 0, No = -1 };  // or whether the answer says so: nothing but false, zeros and empty lists
-  template <class C, class... R, class... A>
-  int Call(Account& who, void (C::*method)(Callback<R...>, A...), std::type_identity_t<std::decay_t<A>>... arguments) {
-    struct Sent : C {
-      PendingCall call;
-      void Send(PendingCall c) override { call = std::move(c); }
-    } sent;
-    (sent.*method)(nullptr, arguments...);
-    Message bytes(kVersion);
-    sent.call.write(bytes);
-    ReceiveMsg received(bytes.FormatLocal(), kVersion);
-    try {
-      Message answer(kVersion);
-      functions.Run(who, sent.call.name, received)(answer);
-      return answer.FormatLocal().find_first_not_of('\0') == std::string::npos ? No : Done;
-    } catch (const Refused& refused) { return refused.code; }
-  }
 };
 
 TEST_F(HostileCalls, AreRefused) {
   constexpr int64_t kFriend = Others::kFirst;
+  constexpr int kChoicePack = 35001;
   struct {
     const char* what;
     int code;
@@ -110,8 +95,19 @@ TEST_F(HostileCalls, AreRefused) {
       {"a house with a thousand rooms", No, [&] { return Call(*me, &ReqDollHouse::Decorate, Rooms(1000, 1)); }},
       {"a room with a thousand wallpapers", No, [&] { return Call(*me, &ReqDollHouse::Decorate, Rooms(1, 1000)); }},
       {"a book as a teacher's address", No, [&] { return Call(*me, &ReqInvitationCode::SetContactContent, kBook); }},
+      {"a pack with a choice, opened for all of it", 99001, [&] { return Call(*me, &ReqPack::Use, kChoicePack, 1); }},
+      {"the guide's robbery after its lesson", 99001, [&] { return Call(*me, &ReqGuide::RobView); }},
+      {"and its fight", 99001, [&] { return Call(*me, &ReqGuide::RobFight); }},
+      {"what nobody sells", 412,
+       [&] {
+         Call(*me, &ReqOrder::CreateOrder, 1, 987654, "", "");
+         return Call(*me, &ReqOrder::QueryOrderStatus, Orders::Of(*me).back()->id);
+       }},
   };
+  me->Give(Award::TYPE_ITEM, kChoicePack, 1);
+  const int orders = Orders::Of(*me).size();
   for (auto& c : calls) EXPECT_EQ(c.call(), c.code) << c.what;
+  EXPECT_EQ(Orders::Of(*me).size(), orders);
 
   auto page = New<PageInfo>();
   page->pageIndex = page->pageSize = INT_MAX;
@@ -152,6 +148,31 @@ TEST_F(HostileCalls, NamesSayWhatTheirLettersSay) {
     if (code == Done) me->player->name = "星野";
     Call(newcomer, &ReqLogin::CreatePlayer, 1, name, "", 1, "", "", "", "");
     EXPECT_EQ(!newcomer.player, code != Done) << name.substr(0, 20);
+  }
+}
+
+TEST_F(HostileCalls, WhoAsksForWhatIsNotThereLeavesNothingBehind) {
+  Account& other = *local->world.Find(Others::kFirst);
+  const auto kept = [&] { return other.kept.Save().size() + me->kept.Save().size() + local->world.kept.Save().size(); };
+  const auto ask = [&](int invented) {
+    Call(*me, &ReqRole::QueryOneRole, other.id, invented);
+    Call(*me, &ReqRoleRing::ViewOneRole, other.id, invented);
+    Call(*me, &ReqRoleRing::Confirm, invented);
+    Call(*me, &ReqZubChat::QueryChatPrivateRecord, invented);
+  };
+  ask(5000);
+  const size_t before = kept();
+  for (int i = 5001; i < 5010; ++i) ask(i);
+  EXPECT_EQ(kept(), before);
+}
+
+// Whoever has robbed everybody still finds somebody to learn it with.
+TEST_F(HostileCalls, TheGuidesRobberyIsThereUntilItsLessonEnds) {
+  me->extra->playerGuide->combine = 5;
+  for (int64_t id : Others::All()) me->kept.Get<List<int64_t>>("rob.done").push_back(id);
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_EQ(Call(*me, &ReqGuide::RobView), Done);
+    EXPECT_EQ(Call(*me, &ReqGuide::RobFight), Done);
   }
 }
 

@@ -97,13 +97,14 @@ const Feature rings([](Functions& f) {
   f.On(&ReqRoleRing::RandomFreshFast, &RandomFreshFast);
   f.On(&ReqRoleRing::RandomSelect, &RandomSelect);
   f.On(&ReqRoleRing::Confirm, [](Account& me, int roleId) {
+    Growth::NeedRole(me, roleId);
     Candidates(me, roleId).clear();
     return Growth::Ring(me, roleId);
   });
   f.On(&ReqRoleRing::Unlock, &Unlock);
   f.On(&ReqRoleRing::ViewOneRole, [](Account& me, int64_t playerId, int roleId) {
-    Account* who = me.world.Find(playerId);
-    return std::tuple(who ? Growth::Ring(*who, roleId) : List<RingPassiveSkill>(), List<RingPassiveSkill>());
+    const Account* who = me.world.Find(playerId);
+    return std::tuple(who ? Growth::SeenRing(*who, roleId) : List<RingPassiveSkill>(), List<RingPassiveSkill>());
   });
 });
 }  // namespace

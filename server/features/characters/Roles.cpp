@@ -208,15 +208,6 @@ const Feature roles([](Functions& f) {
   f.On(&ReqRole::Samsara, &Samsara);
   f.On(&ReqRole::Query, [](Account& me, int roleId) { return Growth::RoleOf(me, roleId); });
   f.On(&ReqRole::QueryAll, [](Account& me) { return me.extra->fighters; });
-  f.On(&ReqRole::QueryOneRole, [](Account& me, int64_t playerId, int roleId) {
-    Account* who = me.world.Find(playerId);
-    Rec<PlayerRole> role = who && who->extra ? Growth::RoleOf(*who, roleId) : nullptr;
-    List<RoleEquip> equipment;
-    if (role)
-      for (int kind = 1; kind <= Growth::kKinds; ++kind)
-        equipment.push_back(Rec<RoleEquip>(&Growth::Equip(*who, roleId, kind)));
-    return std::tuple(role, equipment, role ? Growth::Ring(*who, roleId) : List<RingPassiveSkill>());
-  });
 });
 }  // namespace
 }  // namespace server

@@ -9,7 +9,7 @@
 
 namespace server {
 namespace {
-constexpr int kEnd = 40, kDone = -1;
+constexpr int kEnd = 40;
 constexpr int kFirstOfFeatures = 10;  // beyond the main guide
 // The guides of single features: their lesson, and where their progress is kept.
 constexpr std::pair<int, int32_t PlayerGuide::*> kFeatures[] = {
@@ -24,7 +24,7 @@ constexpr int Card(int role) { return 3000 + 10 * role; }
 
 PlayerGuide& Of(const Account& me) { return *me.extra->playerGuide; }
 void EndFeatures(PlayerGuide& guide) {
-  for (auto [lesson, progress] : kFeatures) guide.*progress = kDone;
+  for (auto [lesson, progress] : kFeatures) guide.*progress = Guide::kDone;
 }
 
 // --- Who joins
@@ -80,7 +80,7 @@ bool UpdateStep(Account& me, int lesson, int stage) {
   PlayerGuide& guide = Of(me);
   const auto feature = std::ranges::find(kFeatures, lesson, &std::pair<int, int32_t PlayerGuide::*>::first);
   if (feature != std::end(kFeatures)) {
-    guide.*feature->second = EndsChain(lesson, stage) ? kDone : stage;
+    guide.*feature->second = EndsChain(lesson, stage) ? Guide::kDone : stage;
   } else if (lesson >= kEnd) {
     constexpr int kKnowsTheGame = 4;  // whoever declines the guide before that wants no other lessons either
     if (guide.bigStep < kKnowsTheGame) EndFeatures(guide);

@@ -3,6 +3,7 @@
 #include "requests/ReqBattleRob.h"
 #include "requests/ReqGuide.h"
 #include "requests/ReqPvpSearch.h"
+#include "server/features/guide/Guide.h"
 #include "server/game/Days.h"
 #include "server/game/Feature.h"
 #include "server/game/Mails.h"
@@ -31,16 +32,18 @@ int32_t& Searched(Account& me) { return me.kept.Get<int32_t>("rob.piece"); }
 
 // --- Who has one
 
-// Other ones than those who were shown last. The first is about as far as the player.
+// Other ones than those who were shown last, as long as there are some. The first is about as far as the player.
 void Look(Account& me) {
-  constexpr int kAlike = 8;
+  constexpr size_t kAlike = 8;
   List<int64_t>& shown = Shown(me);
   std::vector<int64_t> others = Others::All();
   std::erase_if(others, [&](int64_t id) { return shown.Contains(id) || RobbedToday(me).Contains(id); });
+  if (others.size() < kHolders) others = Others::All();
   std::ranges::sort(others, {}, [&](int64_t id) { return std::abs(Others::Level(id) - me.player->level); });
   shown.clear();
   while (shown.size() < kHolders) {
-    const auto one = others.begin() + Random::Int(0, shown.empty() ? kAlike : static_cast<int>(others.size()));
+    const size_t among = shown.empty() ? std::min(kAlike, others.size()) : others.size();
+    const auto one = others.begin() + Random::Int(0, static_cast<int>(among));
     shown.push_back(*one);
     others.erase(one);
   }
@@ -131,6 +134,10 @@ std::tuple<bool, Rec<BattlePosInfo>> Revenge(Account& me, int id, int buff) {
   return {true, Begin(me, *me.world.Find(report->attackId), Texts::ToInt(report->extra), id, buff)};
 }
 
+void NeedLesson(const Account& me) {
+  if (me.extra->playerGuide->combine == Guide::kDone) throw Refused{99001, ""};
+}
+
 // --- The player as the victim: of what he has of pieces
 
 void BeRobbed(Account& me, int64_t by) {
@@ -180,9 +187,14 @@ const Feature robbing(
         RunningBattle battle(me, kKind, progressId);
         return battle.Next(1, petId, [&](BattleField& last) { Ended(me, battle, last); });
       });
-      // The guide's robbery is never refused.
-      f.On(&ReqGuide::RobView, [](Account& me) { return Search(me, kGuidedPiece); });
+      // The guide's robbery is never refused, until its lesson has ended.
+      f.On(&ReqGuide::RobView, [](Account& me) {
+        NeedLesson(me);
+        return Search(me, kGuidedPiece);
+      });
       f.On(&ReqGuide::RobFight, [](Account& me) {
+        NeedLesson(me);
+        Searched(me) = kGuidedPiece;
         const int64_t first = Holders(me)->fightInfo[0]->playerId;
         return std::tuple(true, Begin(me, *me.world.Find(first), kGuidedPiece));
       });

@@ -41,7 +41,7 @@ List<UseEffect> Effect(int type, const List<Award>& awards) {
 }
 
 List<UseEffect> Use(Account& me, int32_t itemId, int32_t num) {
-  if (num < 1) throw Refused{kBadRequest, ""};
+  if (num < 1 || ItemIds::IsChoicePack(itemId)) throw Refused{kBadRequest, ""};
   const Rec<AwardConfig> contents = ContentsOf(itemId);
   const bool isRole = ItemIds::IsWholeRoleCard(itemId), isFurniture = ItemIds::IsFurniture(itemId),
              isGarment = ItemIds::IsGarment(itemId);

@@ -38,13 +38,12 @@ const Feature card([](Functions& f) {
   f.On(&ReqRank::QueryOtherPlayerAndFriendDefend,
        [](Account& me, int64_t id) { return WithRelation(me, id, Need(me, id).extra->playerDefendRole->rIds); });
   f.On(&ReqRole::QueryOneRole, [](Account& me, int64_t playerId, int roleId) {
-    Account& who = Need(me, playerId);
+    const Account& who = Need(me, playerId);
     const PlayerExtra& his = *who.extra;
     List<RoleEquip> equipment;
     for (const Rec<RoleEquip>& piece : his.roleEquipList)
       if (piece->roleId == roleId) equipment.push_back(piece);
-    return std::tuple(his.fighters.Find([&](auto& role) { return role->roleId == roleId; }), equipment,
-                      Growth::Ring(who, roleId));
+    return std::tuple(Growth::RoleOf(who, roleId), equipment, Growth::SeenRing(who, roleId));
   });
 });
 }  // namespace

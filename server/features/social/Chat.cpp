@@ -45,8 +45,9 @@ constexpr const char* kAnswers[] = {"哈喽～", "嗯嗯，我也这么觉得", 
 List<ChatInfo>& LeagueLines(World& world, int64_t league) {
   return world.kept.Get<List<ChatInfo>>("chat.league." + std::to_string(league));
 }
-List<ChatInfo>& Between(World& world, int64_t a, int64_t b) {
-  return world.kept.Get<List<ChatInfo>>(fmt::format("chat.{}.{}", std::min(a, b), std::max(a, b)));
+std::string Between(int64_t a, int64_t b) { return fmt::format("chat.{}.{}", std::min(a, b), std::max(a, b)); }
+List<ChatInfo> SaidBetween(const Account& me, int64_t other) {
+  return me.world.kept.Copy<List<ChatInfo>>(Between(me.id, other));
 }
 
 Rec<ChatInfo> Line(const Account& from, int channel, int kind, const std::string& text) {
@@ -73,8 +74,9 @@ List<ChatInfo>& WorldLines(World& world) {
   int64_t who = Others::kFirst, ago = std::size(kSpoken);
   for (const Said& said : kSpoken) {
     who += 7;
-    const int64_t speaker = said.way == Inviting ? Leagues::All(world).front()->gmId : who;
-    auto line = WorldLine(*world.Find(speaker), said.way, said.text);
+    const Account* speaker = world.Find(said.way == Inviting ? Leagues::All(world).front()->gmId : who);
+    if (!speaker) continue;
+    auto line = WorldLine(*speaker, said.way, said.text);
     line->time -= --ago * 7 * 60'000;
     lines.push_back(line);
   }
@@ -116,7 +118,7 @@ void SayToLeague(const Account& from, int kind, const std::string& text) {
 void SayTo(Account& from, Account& to, int kind, const std::string& text) {
   auto line = Line(from, ChatInfo::CHAT_TYPE_PRIVATE, kind, text);
   line->extral = std::to_string(to.id);
-  Keep(Between(from.world, from.id, to.id), line);
+  Keep(from.world.kept.Get<List<ChatInfo>>(Between(from.id, to.id)), line);
   for (Account* who : {&from, &to}) {
     List<int64_t>& partners = who->kept.Get<List<int64_t>>("chat.partners");
     const int64_t other = who == &from ? to.id : from.id;
@@ -167,13 +169,13 @@ const Feature chat([](Functions& f) {
   f.On(&ReqZubChat::QueryChatWordRecords, [](Account& me) { return WithoutShielded(me, WorldLines(me.world)); });
   f.On(&ReqZubChat::QueryChatLeagueIdRecords,
        [](Account& me) { return WithoutShielded(me, LeagueLines(me.world, me.player->leagueId)); });
-  f.On(&ReqZubChat::QueryChatPrivateRecord, [](Account& me, int64_t with) { return Between(me.world, me.id, with); });
+  f.On(&ReqZubChat::QueryChatPrivateRecord, &SaidBetween);
   f.On(&ReqZubChat::QueryChatPrivateRecords, [](Account& me) {
     List<ChatInfo> heads, first;
     const List<int64_t>& partners = me.kept.Get<List<int64_t>>("chat.partners");  // the newest last
     for (int i = partners.size() - 1; i >= 0; --i) {
-      const List<ChatInfo>& lines = Between(me.world, me.id, partners[i]);
-      if (lines.empty() || Shielded(me).Contains(partners[i])) continue;
+      const List<ChatInfo> lines = SaidBetween(me, partners[i]);
+      if (lines.empty() || Shielded(me).Contains(partners[i]) || !me.world.Has(partners[i])) continue;
       auto head = Line(Need(me, partners[i]), ChatInfo::CHAT_TYPE_PRIVATE, 0, "");
       head->time = lines.back()->time;
       heads.push_back(head);
@@ -207,7 +209,8 @@ const Feature chat([](Functions& f) {
   f.On(&ReqZubChat::ReportChat, [](Account&, int64_t, int64_t) { return true; });
   f.On(&ReqZubChat::QueryShieldPlayers, [](Account& me) {
     List<SuperPlayerInfo> all;
-    for (int64_t id : Shielded(me)) all.push_back(Entry(Need(me, id)));
+    for (int64_t id : Shielded(me))
+      if (me.world.Has(id)) all.push_back(Entry(Need(me, id)));
     return all;
   });
   f.On(&ReqZubChat::ShieldPlayer, [](Account& me, int64_t id) {
