@@ -24,6 +24,7 @@ Entry Enter(Account& me, const std::string& token) {
   Growth::Complete(me);
   Guide::Complete(me);
   LineUps::LookAtDefence(me);
+  Leagues::Complete(me);
   me.RecoverEnergy();
   me.player->serverTime = World::Now();
   return {0, 0, me.player};

@@ -192,7 +192,8 @@ void Account::GainExp(int64_t exp) {
 void Account::RecoverEnergy() {
   Player& p = *player;
   int64_t now = Clock::DeviceMs(), each = p.engeryRecover * 1000LL;
-  if (each <= 0 || now < p.lastEnergyRecoverTime) return;
+  if (now < p.lastEnergyRecoverTime) p.lastEnergyRecoverTime = now, PlayerChanged();  // the clock ran ahead for a while
+  if (each <= 0) return;
   int64_t points = (now - p.lastEnergyRecoverTime) / each;
   if (!points) return;
   p.lastEnergyRecoverTime += points * each;

@@ -188,7 +188,7 @@ void GameServer::Poll() {
   if (look) lookedAt_ = Clock::Real(), Days::Begin(world_);
   for (const Rec<Line>& line : lines_) {
     if (!line->loggedIn || !line->me->player) continue;
-    if (look) LookAfter(*line->me);
+    if (look) Guarded("looking after a player", [&] { LookAfter(*line->me); });  // the others still get what is theirs
     line->me->PushChanges();
     for (std::string& message : line->me->pushes.TakeMessages()) line->socket->Send(std::move(message));
   }

@@ -87,11 +87,7 @@ void Count(Account& me, Award& award) {
 }
 [[maybe_unused]] const bool counts = (Account::OnGive(Award::TYPE_LEAGUE_CONTRIBUTION, &Count), true);
 
-const Others::Have leagues([](Account& other) {
-  for (const Rec<League>& league : All(other.world))
-    for (const Rec<LeaguePlayer>& member : Members(other.world, league->id))
-      if (member->playerId == other.id) Write(*other.player, league.get(), member->position);
-});
+const Others::Have leagues(&Complete);
 }  // namespace
 
 List<League>& All(World& world) {
@@ -110,10 +106,10 @@ Rec<League> Need(Account& me, int office) {
   return league;
 }
 Rec<League> Shown(World& world, const Rec<League>& league) {
-  league->fighting = 0, league->playerCount = Members(world, league->id).size();
-  for (const Rec<LeaguePlayer>& member : Members(world, league->id)) {
+  const List<LeaguePlayer> members = Present(world, league->id);
+  league->fighting = 0, league->playerCount = members.size();
+  for (const Rec<LeaguePlayer>& member : members) {
     const Account* who = world.Find(member->playerId);
-    if (!who || !who->player) continue;
     member->name = who->player->name, member->level = who->player->level;
     if (who->Online()) member->loginTime = World::Now();
     league->fighting += Others::Fighting(*who);
@@ -123,12 +119,17 @@ Rec<League> Shown(World& world, const Rec<League>& league) {
 }
 
 List<LeaguePlayer>& Members(World& world, int64_t league) { return Kept<List<LeaguePlayer>>(world, league, "members"); }
+List<LeaguePlayer> Present(World& world, int64_t league) {
+  List<LeaguePlayer> present = Members(world, league);
+  present.RemoveIf([&](auto& m) { return !world.Has(m->playerId); });
+  return present;
+}
 Rec<LeaguePlayer> Member(const Account& who) {
   if (!Of(who)) return nullptr;
   return Members(who.world, who.player->leagueId).Find([&](auto& m) { return m->playerId == who.id; });
 }
 int Holding(World& world, int64_t league, int office) {
-  const auto& all = Members(world, league);
+  const auto all = Present(world, league);
   return static_cast<int>(std::ranges::count_if(all, [&](auto& m) { return m->position == office; }));
 }
 int Room(const League& league) {
@@ -153,6 +154,12 @@ std::string Name(World& world, int64_t league, const std::string& what) {
   return name;
 }
 
+void Complete(Account& me) {
+  Write(*me.player, nullptr, 0);
+  for (const Rec<League>& league : All(me.world))
+    for (const Rec<LeaguePlayer>& member : Members(me.world, league->id))
+      if (member->playerId == me.id) Write(*me.player, league.get(), member->position);
+}
 void GiveHistory(World& world, const League& league) {
   for (const Rec<LeaguePlayer>& member : Members(world, league.id)) {
     const int64_t id = member->playerId;
@@ -197,11 +204,11 @@ void Leave(Account& who) {
   if (Members(who.world, league->id).empty()) Disband(who.world, league->id);
 }
 void HandOver(World& world, const League& league) {
-  Account* chief = world.Find(league.gmId);
   Rec<LeaguePlayer> next;
   auto before = [](const LeaguePlayer& m) { return std::pair(m.position, -m.contribution); };
-  for (const Rec<LeaguePlayer>& m : Members(world, league.id))
+  for (const Rec<LeaguePlayer>& m : Present(world, league.id))
     if (m->playerId != league.gmId && (!next || before(*m) < before(*next))) next = m;
+  Account* chief = world.Find(league.gmId);
   if (!next || !chief) return;
   Appoint(*chief, LeaguePlayer::LEAGUE_MEMBER);
   Appoint(*world.Find(next->playerId), LeaguePlayer::LEAGUE_MASTER);

@@ -8,7 +8,7 @@
 // The leagues, which all players of the world share. At first there are eight, of the server's own players.
 //   const Rec<League> mine = Leagues::Need(me);                      // refuses who has none
 //   Leagues::Need(me, LeaguePlayer::LEAGUE_DEPUTY_OWNER);            // and who has a lower office
-//   for (auto& member : Leagues::Members(me.world, mine->id)) Account& who = *me.world.Find(member->playerId); …
+//   for (auto& member : Leagues::Present(me.world, mine->id)) Account& who = *me.world.Find(member->playerId); …
 //   auto& wounds = Leagues::Kept<int64_t>(me.world, mine->id, "boss.wounds");   // whatever else a feature keeps of a league
 //   Leagues::Tell(me.world, mine->id, "星野击败了首领");                 // a line of its news
 //   me.Give(Award::TYPE_LEAGUE_CONTRIBUTION, 0, 30);                 // counts for his and the league's week as well
@@ -23,8 +23,9 @@ Rec<League> Need(Account& me, int office = LeaguePlayer::LEAGUE_MEMBER);
 // As clients see it: with its members counted and their power added up.
 Rec<League> Shown(World& world, const Rec<League>& league);
 
-List<LeaguePlayer>& Members(World& world, int64_t league);
-Rec<LeaguePlayer> Member(const Account& who);  // what his league keeps of him; none without one
+List<LeaguePlayer>& Members(World& world, int64_t league);  // also those whose files are missing or cannot be read
+List<LeaguePlayer> Present(World& world, int64_t league);   // without these
+Rec<LeaguePlayer> Member(const Account& who);               // what his league keeps of him; none without one
 int Holding(World& world, int64_t league, int office);
 int Room(const League& league);  // how many members it may have
 int64_t& WeekContribution(World& world, int64_t league);
@@ -46,5 +47,6 @@ void Leave(Account& who);  // after a chief the next in rank leads the league; t
 void HandOver(World& world, const League& league);  // to the next in rank; the chief stays as a member
 void Rename(World& world, League& league, const std::string& name);
 void Disband(World& world, int64_t league);
+void Complete(Account& me);  // at the login: his league may have changed while his file could not be read
 void GiveHistory(World& world, const League& league);  // as if its members had been there for long
 }  // namespace server::Leagues

@@ -28,7 +28,8 @@ static void Keep(Account& account, const char* what, const std::string& secret) 
 }
 
 static bool Is(Account& account, const char* what, const std::string& secret) {
-  Json kept = account.kept.Get<Json>("account").value(what, Json());
+  const Json& all = account.kept.Get<Json>("account");
+  const Json kept = all.is_object() ? all.value(what, Json()) : Json();
   if (!kept.is_object()) return false;
   std::string print = kept.at("print"), given = Fingerprint(secret, kept.at("salt"));
   return print.size() == given.size() && CRYPTO_memcmp(print.data(), given.data(), print.size()) == 0;

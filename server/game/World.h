@@ -22,6 +22,8 @@ class World {
   ~World() { Save(); }
 
   Account* Find(int64_t id);  // also one of the server's own players: Others.h
+  // Whether there is such a player. Somebody whose id was kept may be gone: his file is missing, or cannot be read.
+  bool Has(int64_t id) const;
   Account* Named(std::string_view username);
   Account& Add(std::string username);
   // The account of that name ("new", "level60", "league", "level120"), whose player begins anew when he enters; none when it is no
@@ -30,6 +32,12 @@ class World {
   Account* Prepare(std::string_view name);
   static bool IsPrepared(const Account& account);
   const std::map<int64_t, std::unique_ptr<Account>>& Accounts() const { return accounts_; }  // all that were looked at
+
+  // Players whose files this server cannot read. These stay as they are, and their ids and names remain taken.
+  struct Unreadable {
+    std::string username, name;
+  };
+  const std::map<int64_t, Unreadable>& Unreadables() const { return unreadable_; }
 
   static int64_t Now();                    // the server's clock in milliseconds
   static void EnterPrepared(Account& me);  // if he is to begin anew
@@ -40,15 +48,20 @@ class World {
   bool noPlayerYet = false;  // new accounts enter without a player, and make one themselves
 
   void Changed(const Account& account) { changed_.insert(account.id); }
-  void Poll();  // saves what has changed, once a second
-  void Save();
+  void Poll();  // saves what has changed
+  bool Save();  // false: not all could be written, so the next time tries again
 
  private:
   void Load();
+  void LoadAccount(int64_t id, const Json& json);
+  bool Write(const std::string& file, const Json& json) const;
+  bool SetAside(const std::string& file) const;
   Files files_;
   bool keeps_;
   std::map<int64_t, std::unique_ptr<Account>> accounts_;
+  std::map<int64_t, Unreadable> unreadable_;
   std::set<int64_t> changed_;
-  double savedAt_ = 0;
+  bool isWorldSaved_ = true, isWorldUnreadable_ = false;  // world.json
+  double saveAt_ = 0;
 };
 }  // namespace server

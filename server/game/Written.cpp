@@ -31,6 +31,8 @@ int Written::FaultOfPlayersName(const World& world, const std::string& name) {
   if (!IsName(name)) return kBadContent;
   for (auto& [id, other] : world.Accounts())
     if (other->player && other->player->name == name) return kTaken;
+  for (auto& [id, unreadable] : world.Unreadables())
+    if (unreadable.name == name) return kTaken;
   return 0;
 }
 

@@ -10,7 +10,7 @@
 
 namespace server {
 namespace {
-constexpr int kWrongPassword = 403, kBadRequest = 408, kOnlyGuests = 413, kNameTaken = 415;
+constexpr int kWrongPassword = 403, kBadRequest = 408, kOnlyGuests = 413, kNameTaken = 415, kUnreadable = 416;
 constexpr const char* kGuest = "游客";
 
 std::map<std::string, std::string> ReadForm(const std::string& body) {
@@ -37,6 +37,11 @@ std::string Field(const std::map<std::string, std::string>& form, const char* na
 Json Refusal(int code, const std::string& name = "") {
   return {{"status", "0"}, {"errorInfo", code}, {"username", name}};
 }
+
+bool IsUnreadable(const World& world, const std::string& name) {
+  return std::ranges::any_of(world.Unreadables(), [&](auto& one) { return one.second.username == name; });
+}
+bool IsTaken(World& world, const std::string& name) { return world.Named(name) || IsUnreadable(world, name); }
 
 Json& Phone(Account& account) { return account.kept.Get<Json>("account")["phone"]; }
 }  // namespace
@@ -89,7 +94,7 @@ Json AccountService::Register(const Form& form) {
   const std::string name = Field(form, "method") == "guestRegister" ? GuestName() : Field(form, "username");
   const std::string password = Field(form, "password");
   if (name.empty() || password.empty()) return Refusal(kBadRequest, name);
-  if (world_.Named(name)) return Refusal(kNameTaken, name);
+  if (IsTaken(world_, name)) return Refusal(kNameTaken, name);
   Secrets::SetPassword(world_.Add(name), password);
   return Registered(name, password);
 }
@@ -97,6 +102,7 @@ Json AccountService::Register(const Form& form) {
 // The channel or WeChat vouches for who somebody is; there is none here to ask, so such accounts stand apart.
 Json AccountService::LoginBy(const Form& form) {
   const std::string who = Field(form, "method") + ":" + Field(form, "uid") + Field(form, "code");
+  if (IsUnreadable(world_, who)) return Refusal(kUnreadable);
   Account* account = world_.Named(who);
   return LoggedIn(account ? *account : world_.Add(who));
 }
@@ -107,7 +113,7 @@ Json AccountService::Bind(const Form& form) {
   Account* account = world_.Named(guest);
   if (!account || !guest.starts_with(kGuest)) return Refusal(kOnlyGuests, name);
   if (!Secrets::IsPassword(*account, Field(form, "password"))) return Refusal(kWrongPassword, name);
-  if (name.empty() || world_.Named(name)) return Refusal(kNameTaken, name);
+  if (name.empty() || IsTaken(world_, name)) return Refusal(kNameTaken, name);
   account->username = name;
   Secrets::SetPassword(*account, Field(form, "bindPassword"));
   world_.Changed(*account);
@@ -119,6 +125,7 @@ Json AccountService::Login(const Form& form) {
   if (name == form.end() || password == form.end()) return Refusal(kBadRequest);
   Account* account = world_.Begin(name->second);  // the players of the house need no password
   if (!account) {
+    if (IsUnreadable(world_, name->second)) return Refusal(kUnreadable);
     account = world_.Named(name->second);
     if (!account || !Secrets::IsPassword(*account, password->second)) return Refusal(kWrongPassword);
   }

@@ -110,7 +110,7 @@ struct Den {
     const auto gate = XmlSysConfig::LeagueGatedConfig().Find([](auto& row) { return row->gateId == kGate; });
     Leagues::Tell(world, league.id, last.player->name + "给了家族首领最后一击");
     for (const Rec<Rank>& row : ranks) {
-      if (Others::Is(row->playerId)) continue;
+      if (Others::Is(row->playerId) || !world.Has(row->playerId)) continue;
       Account& who = *world.Find(row->playerId);
       Mails::Send(who, {.title = "家族首领奖励",
                         .text = "大家一起击败了家族首领，这是你的一份。",

@@ -42,14 +42,15 @@ auto QueryMembers(Account& me, int64_t id) {
   const Rec<League> league = Leagues::Find(me.world, id);
   if (!league) throw Refused{NoLeague, ""};
   Leagues::Shown(me.world, league);  // brings names and levels up to date
-  return std::tuple(Leagues::Members(me.world, id), Caps(*league));
+  return std::tuple(Leagues::Present(me.world, id), Caps(*league));
 }
 
 // A member of the same league, of lower rank.
 Account& NeedLower(Account& me, int64_t playerId, int code) {
   if (playerId == me.id) throw Refused{Myself, ""};
   Account* other = me.world.Find(playerId);
-  if (!other || !other->player || other->player->leagueId != me.player->leagueId) throw Refused{NoMember, ""};
+  const Rec<LeaguePlayer> member = other ? Leagues::Member(*other) : nullptr;
+  if (!member || member->leagueId != me.player->leagueId) throw Refused{NoMember, ""};
   if (other->player->title <= me.player->title) throw Refused{code, ""};
   return *other;
 }

@@ -26,13 +26,18 @@ constexpr const char *kAccepts = "league.accepts", *kComes = "league.comes", *kI
 List<int64_t>& Applicants(World& world, int64_t league) {
   return Leagues::Kept<List<int64_t>>(world, league, "applicants");
 }
+List<int64_t> Applying(World& world, int64_t league) {  // without those who are gone
+  List<int64_t> all = Applicants(world, league);
+  all.RemoveIf([&](int64_t id) { return !world.Has(id); });
+  return all;
+}
 Rec<League> NeedLeague(World& world, int64_t id) {
   Rec<League> league = Leagues::Find(world, id);
   if (!league) throw Refused{NoLeague, ""};
   return league;
 }
 bool IsFull(World& world, const League& league) {
-  return Leagues::Members(world, league.id).size() >= Leagues::Room(league);
+  return Leagues::Present(world, league.id).size() >= Leagues::Room(league);
 }
 
 void Withdraw(const Account& who) {  // all his applications
@@ -173,13 +178,13 @@ bool Decides(const Account& me) { return Leagues::Of(me) && me.player->title <= 
 Rec<League> Agree(Account& me, int64_t playerId) {
   const Rec<League> league = Leagues::Need(me, LeaguePlayer::LEAGUE_PRESBYTER);
   Account* other = me.world.Find(playerId);
-  if (!other || !Applicants(me.world, league->id).Contains(playerId)) throw Refused{NoApplication, ""};
+  if (!other || !Applying(me.world, league->id).Contains(playerId)) throw Refused{NoApplication, ""};
   if (IsFull(me.world, *league)) throw Refused{Full, ""};
   TakeIn(*other, *league);
   return Leagues::Shown(me.world, league);
 }
 const RedPoints dots([](Account& me, RedPointInfo& shows) {
-  shows.hasLeagueMemberCheck = Decides(me) && !Applicants(me.world, me.player->leagueId).empty();
+  shows.hasLeagueMemberCheck = Decides(me) && !Applying(me.world, me.player->leagueId).empty();
 });
 
 // --- Whoever begins anew has left his old league. The prepared chief has one that is well on its way.
@@ -248,8 +253,7 @@ const Feature membership(
       f.On(&ReqLeagueMemberMgr::QueryApplyPlayers, [](Account& me) {
         const Rec<League> league = Leagues::Need(me, LeaguePlayer::LEAGUE_PRESBYTER);
         List<PlayerFriendInfo> cards;
-        for (int64_t id : Applicants(me.world, league->id))
-          if (const Account* who = me.world.Find(id); who && who->player) cards.push_back(Card(*who));
+        for (int64_t id : Applying(me.world, league->id)) cards.push_back(Card(*me.world.Find(id)));
         return std::tuple(cards, league->autoPass);
       });
       f.On(&ReqLeagueMemberMgr::AgreeJoinLeague, &Agree);

@@ -86,7 +86,8 @@ class War {
     const auto holder = Leagues::Find(world, mine.leagueId);
     if (!holder) mine.leagueId = 0;
     mine.leagueName = holder ? holder->name : "无人占领";
-    mine.playerCount = holder ? Leagues::Members(world, holder->id).size() : 0;
+    mine.playerCount = holder ? Leagues::Present(world, holder->id).size() : 0;
+    army.RemoveIf([&](auto& d) { return d->playerId > 0 && !world.Has(d->playerId); });
     mine.status = Open() && mine.attackLeagueId ? int{Mine::LEAGUE_MINE_STAUS_SNATCING} : Status();
     mine.remainMinutes = Left() / 60;
     if (over) Tell();
@@ -133,9 +134,10 @@ class War {
       for (auto& row : XmlSysConfig::LeagueDefaultArmys())
         add(row->playerId, row->name, row->headIcon, row->level)->gateId = row->gateId;
     else
-      for (auto& member : Leagues::Members(world, mine.leagueId))
-        if (const Account* who = world.Find(member->playerId); who && who->player)
-          add(who->id, who->player->name, who->player->head, who->player->level);
+      for (auto& member : Leagues::Present(world, mine.leagueId)) {
+        const Account* who = world.Find(member->playerId);
+        add(who->id, who->player->name, who->player->head, who->player->level);
+      }
     return all;
   }
 

@@ -70,13 +70,16 @@ List<int64_t>& Arena::Everybody() const {
   for (const auto& [level, id] : levels) all.push_back(id);
   return all;
 }
-const List<int64_t>& Arena::Order() const { return Everybody(); }
+List<int64_t> Arena::Order() const {
+  List<int64_t> order = Everybody();
+  order.RemoveIf([this](int64_t id) { return !Exists(id); });
+  return order;
+}
+bool Arena::Exists(int64_t id) const { return id < 0 ? !!Npc(id) : me_.world.Has(id); }
 
 int Arena::Rank(int64_t id) const {
-  List<int64_t>& all = Everybody();
-  if (const int at = all.IndexOf(id); at >= 0) return at + 1;
-  all.push_back(id);
-  return all.size();
+  if (!Everybody().Contains(id)) Everybody().push_back(id);
+  return Order().IndexOf(id) + 1;
 }
 void Arena::StandAt(int rank) const {
   List<int64_t>& all = Everybody();
@@ -113,18 +116,13 @@ Rec<ArenaTopInfo> Arena::Seen(int64_t id) const {
   return seen;
 }
 
-// Not whose file is missing or cannot be read.
-bool Arena::Exists(int64_t id) const {
-  const Account* who = id < 0 ? nullptr : me_.world.Find(id);
-  return id < 0 ? !!Npc(id) : who && who->player;
-}
-
 List<ArenaTopInfo> Arena::Opponents() const {
-  const int mine = Rank(me_.id), last = Order().size();
-  const int from = std::max(1, mine - kCandidates), to = std::min(last, from + 2 * kCandidates);
+  const int mine = Rank(me_.id);
+  const List<int64_t> order = Order();
+  const int from = std::max(1, mine - kCandidates), to = std::min(order.size(), from + 2 * kCandidates);
   std::vector<int64_t> near;
   for (int rank = from; rank <= std::min(to, std::max(mine + 2, from + kCandidates)); ++rank)
-    if (rank != mine && Exists(Order()[rank - 1])) near.push_back(Order()[rank - 1]);
+    if (rank != mine) near.push_back(order[rank - 1]);
   List<ArenaTopInfo> ten;
   while (!near.empty() && ten.size() < kCandidates) {
     const auto at = near.begin() + Random::Int(0, static_cast<int>(near.size()));
@@ -136,7 +134,7 @@ List<ArenaTopInfo> Arena::Opponents() const {
 List<ArenaTopInfo> Arena::Top3() const {
   List<ArenaTopInfo> top;
   for (const int64_t id : Order())
-    if (top.size() < 3 && Exists(id)) top.push_back(Seen(id));
+    if (top.size() < 3) top.push_back(Seen(id));
   return top;
 }
 
@@ -155,10 +153,11 @@ void Arena::CountFight() {
   me_.Did(ladder_.fought);
 }
 
-// Who beats a better one changes places with him.
+// Who beats a better one changes places with him, unless he is gone.
 void Arena::Change(int64_t winner, int64_t loser) const {
   const int from = Rank(winner), to = Rank(loser);
-  if (to < from) std::swap(Everybody()[from - 1], Everybody()[to - 1]);
+  List<int64_t>& all = Everybody();
+  if (to && to < from) std::swap(all[all.IndexOf(winner)], all[all.IndexOf(loser)]);
 }
 Rec<ArenaTopChange> Arena::Since(int oldRank) const {
   auto change = New<ArenaTopChange>();
@@ -209,6 +208,7 @@ List<PvpArenaRecord>& Arena::Reports() const {
 }
 void Arena::Report(int type, int64_t other, bool won, const Rec<ArenaTopChange>& change, int64_t replay,
                    const std::string& second) {
+  if (!Exists(other)) return;
   const bool attacked = type == ladder_.attacked;
   const Rec<ArenaTopInfo> seen = Seen(other);
   auto report = New<PvpArenaRecord>();
@@ -245,6 +245,7 @@ void Arena::BeAttacked(int64_t by) {
         Battle::Fight({Battle::LineUp(enemy, his, true), &enemy}, {Battle::LineUp(me_, mine, false), &me_});
     field->progressId = RunningBattle::NewId(me_.world);
     replays[i] = Replays::KeepForDefender(me_, *field);
+    if (i) Replays::Chain(me_, replays[i - 1], replays[i]);
     lost += field->record->leftWin;
   }
   const bool won = 2 * lost < teams;
@@ -270,8 +271,9 @@ void Arena::BeginDay(int days) {
                                   : fmt::format("恭喜你在昨天的竞技场中获得第{}名！这是你的奖励，再接再厉哦。", rank),
                  .awards = WriteAwards(ReadAwards(award->extra), [paid](int64_t num) { return num * paid; })});
   for (int i = Random::Int(1, kMostAttacks + 1); i > 0; --i) {
+    const List<int64_t> order = Order();
     const int behind = Rank(me_.id) + Random::Int(0, 5);
-    if (behind < Order().size() && Others::Is(Order()[behind])) BeAttacked(Order()[behind]);
+    if (behind < order.size() && Others::Is(order[behind])) BeAttacked(order[behind]);
   }
 }
 }  // namespace server

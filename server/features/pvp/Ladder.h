@@ -20,8 +20,8 @@ class Arena {
  public:
   Arena(Account& me, const Ladder& ladder) : me_(me), ladder_(ladder) {}
 
-  const List<int64_t>& Order() const;  // from the first on
-  int Rank(int64_t id) const;          // who is new stands at the end
+  List<int64_t> Order() const;  // from the first on, without those who are gone
+  int Rank(int64_t id) const;   // who is new stands at the end
   Rec<ArenaTopInfo> Seen(int64_t id) const;
   Rec<ArenaTopInfo> Own() const { return Seen(me_.id); }
   List<ArenaTopInfo> Opponents() const;  // ten, around and above him
@@ -42,7 +42,7 @@ class Arena {
   void StandAt(int rank) const;  // for prepared players
 
  private:
-  List<int64_t>& Everybody() const;
+  List<int64_t>& Everybody() const;  // also those who are gone: they may come back to their places
   bool Exists(int64_t id) const;
   void Change(int64_t winner, int64_t loser) const;
   Rec<ArenaTopChange> Since(int oldRank) const;

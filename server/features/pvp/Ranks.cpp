@@ -29,7 +29,8 @@ std::tuple<List<Row>, Rec<Row>> Board(Account& me, const Ladder& ladder, Fill fi
   };
   List<Row> rows;
   const Rec<Row> own = row(me.id);
-  for (int i = 0; i < std::min(Boards::kRows, arena.Order().size()); ++i) rows.push_back(row(arena.Order()[i]));
+  for (int64_t id : arena.Order())
+    if (rows.size() < Boards::kRows) rows.push_back(row(id));
   return {rows, own};
 }
 

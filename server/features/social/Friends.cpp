@@ -21,10 +21,16 @@ constexpr int64_t kAcceptsAfter = 4000, kApplies = 20'000;
 constexpr int kVipToGive = 6, kFirstSlots = 50, kMostAsking = 5, kRecommended = 12;
 constexpr const char *kAccept = "friends.accept", *kApply = "friends.apply";
 
-// Everybody with whom the player has to do; the relation's id is the other one's.
+// Everybody with whom the player has ever had to do; the relation's id is the other one's. Who is gone is left out wherever
+// somebody looks, and is there again once his file can be read.
 List<Friend>& All(Account& me) { return me.kept.Get<List<Friend>>("friends"); }
+List<Friend> With(Account& me, int state) {
+  List<Friend> some = All(me);
+  some.RemoveIf([&](auto& f) { return f->state != state || !me.world.Has(f->playerId); });
+  return some;
+}
 Rec<Friend> Find(Account& me, int64_t id) {
-  return All(me).Find([&](auto& f) { return f->playerId == id; });
+  return me.world.Has(id) ? All(me).Find([&](auto& f) { return f->playerId == id; }) : nullptr;
 }
 Rec<Friend> Need(Account& me, int64_t id, int state, int code) {
   Rec<Friend> f = Find(me, id);
@@ -35,9 +41,6 @@ Account& NeedPlayer(Account& me, int64_t id) {
   Account* other = me.world.Find(id);
   if (!other || !other->player || id == me.id) throw Refused{NoRequest, ""};
   return *other;
-}
-int Count(Account& me) {
-  return static_cast<int>(std::ranges::count_if(All(me), [](auto& f) { return f->state == Is::STATE_FRIEND; }));
 }
 
 // A relation as clients see it: with what the other one is at present.
@@ -66,13 +69,12 @@ void Forget(Account& me, int64_t id) {
   All(me).RemoveIf([id](auto& f) { return f->playerId == id; });
   me.world.Changed(me);
 }
-List<Friend> With(Account& me, int state) {
-  List<Friend> some;
-  for (const Rec<Friend>& f : All(me))
-    if (f->state == state) some.push_back(Shown(me, f));
+List<Friend> Shown(Account& me, int state) {
+  const List<Friend> some = With(me, state);
+  for (const Rec<Friend>& f : some) Shown(me, f);
   return some;
 }
-bool HasRoom(Account& me) { return Count(me) < me.player->friendCountMax; }
+bool HasRoom(Account& me) { return With(me, Is::STATE_FRIEND).size() < me.player->friendCountMax; }
 bool Shields(Account& me, int64_t id) { return me.kept.Get<List<int64_t>>("chat.shielded").Contains(id); }
 
 void Become(Account& a, Account& b) {
@@ -231,12 +233,9 @@ const NewDay energy([](Account& me, int) {
 });
 const RedPoints dots([](Account& me, RedPointInfo& shows) {
   const bool canTake = me.extra->dailyInfo->friendEnergyCount < Is::ENERY_GET_COUNT_MAX;
-  bool energy = false, asks = false;
-  for (const Rec<Friend>& f : All(me)) {
-    energy |= canTake && f->state == Is::STATE_FRIEND && f->receiveState == Is::EGS_UNCLAIMED;
-    asks |= f->state == Is::STATE_PENDING;
-  }
-  shows.hasFriendEnergy = energy, shows.hasNewFriendAccost = asks;
+  const auto gave = [](auto& f) { return f->receiveState == Is::EGS_UNCLAIMED; };
+  shows.hasFriendEnergy = canTake && With(me, Is::STATE_FRIEND).Find(gave);
+  shows.hasNewFriendAccost = !With(me, Is::STATE_PENDING).empty();
 });
 
 void Prepare(Account& me, Prepared as) {
@@ -250,7 +249,7 @@ void Prepare(Account& me, Prepared as) {
 const Feature friends(
     [](Functions& f) {
       f.On(&ReqPlayerFriend::QueryFriendListByIndex, [](Account& me, const Rec<PageInfo>& asked) {
-        const List<Friend> all = With(me, Is::STATE_FRIEND);
+        const List<Friend> all = Shown(me, Is::STATE_FRIEND);
         auto page = New<PageInfo>();
         page->pageIndex = std::max(asked->pageIndex, 1), page->pageSize = std::clamp(asked->pageSize, 1, 100);
         page->totalCount = all.size(), page->totalPage = (all.size() + page->pageSize - 1) / page->pageSize;
@@ -259,10 +258,10 @@ const Feature friends(
           if (i / page->pageSize == page->pageIndex - 1) some.push_back(all[i]);
         return std::tuple(page, some);
       });
-      f.On(&ReqPlayerFriend::QueryFriendList, [](Account& me) { return With(me, Is::STATE_FRIEND); });
+      f.On(&ReqPlayerFriend::QueryFriendList, [](Account& me) { return Shown(me, Is::STATE_FRIEND); });
       f.On(&ReqPlayerFriend::QueryAccostList, [](Account& me) {
-        List<Friend> all = With(me, Is::STATE_PENDING);
-        all.Add(With(me, Is::STATE_REJECT));  // until the day ends he may change his mind
+        List<Friend> all = Shown(me, Is::STATE_PENDING);
+        all.Add(Shown(me, Is::STATE_REJECT));  // until the day ends he may change his mind
         return all;
       });
       f.On(&ReqPlayerFriend::QueryRecommendList, [](Account& me) { return Strangers(me, [](auto&) { return true; }); });
@@ -282,8 +281,8 @@ const Feature friends(
       });
       f.On(&ReqPlayerFriend::GetAllEnergy, [](Account& me) {
         List<int32_t> from;
-        for (const Rec<Friend>& each : All(me))
-          if (each->state == Is::STATE_FRIEND && TakeEnergy(me, *each)) from.push_back(each->id);
+        for (const Rec<Friend>& each : With(me, Is::STATE_FRIEND))
+          if (TakeEnergy(me, *each)) from.push_back(each->id);
         return from;
       });
       f.On(&ReqPlayerFriend::GiveEnergy, [](Account& me, int id) {
@@ -311,5 +310,5 @@ int Friends::RelationOf(Account& me, int64_t playerId) {
   const Rec<Friend> f = Find(me, playerId);
   return f ? f->state : Is::STATE_STRANGER;
 }
-List<PlayerFriendInfo> Friends::Of(Account& me) { return With(me, Is::STATE_FRIEND); }
+List<PlayerFriendInfo> Friends::Of(Account& me) { return Shown(me, Is::STATE_FRIEND); }
 }  // namespace server
