@@ -54,15 +54,16 @@ TeamPosInfo Survivors(const BattleField& field) {
 }
 }  // namespace
 
-int64_t Replays::Keep(Account& me, const BattleField& field) {
+int64_t Replays::Keep(Account& me, const BattleField& field, int64_t before) {
   List<int64_t>&ids = Ids(me), &nexts = Nexts(me);
+  if (const int at = ids.IndexOf(before); at >= 0) nexts[at] = field.progressId;
   List<std::string>& fields = Fields(me);
   ids.push_back(field.progressId), fields.push_back(Write(field)), nexts.push_back(0);
   if (ids.size() > kKept) ids.erase(ids.begin()), fields.erase(fields.begin()), nexts.erase(nexts.begin());
   return field.progressId;
 }
 
-int64_t Replays::KeepForDefender(Account& me, const BattleField& field) {
+int64_t Replays::KeepForDefender(Account& me, const BattleField& field, int64_t before) {
   const Rec<BattleField> his = Read(Write(field));
   std::swap(his->left, his->right);
   Turn(his->left), Turn(his->right);
@@ -74,7 +75,7 @@ int64_t Replays::KeepForDefender(Account& me, const BattleField& field) {
   const TeamPosInfo survivors = Survivors(*his);
   his->result->roleDead = Battle::Fallen(survivors);
   his->result->star = won ? Battle::Stars(survivors) : 0;
-  return Keep(me, *his);
+  return Keep(me, *his, before);
 }
 
 Rec<BattleField> Replays::Of(Account& me, int64_t id) {
@@ -82,9 +83,6 @@ Rec<BattleField> Replays::Of(Account& me, int64_t id) {
   const auto at = std::ranges::find(ids, id);
   if (at == ids.end()) throw Refused{kGone, ""};
   return Read(Fields(me)[static_cast<int>(at - ids.begin())]);
-}
-void Replays::Chain(Account& me, int64_t id, int64_t next) {
-  if (const int at = Ids(me).IndexOf(id); at >= 0) Nexts(me)[at] = next;
 }
 int64_t Replays::After(Account& me, int64_t id) {
   const int at = Ids(me).IndexOf(id);

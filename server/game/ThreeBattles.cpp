@@ -73,10 +73,10 @@ std::tuple<Rec<BattleField>, Rec<SuperPvpBattleInfo>> ThreeBattles::Next(int par
   auto over = [&](BattleField& last) {
     last.result->star = last.record->leftWin ? Battle::Stars(battle.Own()) : 0;
     ++(last.record->leftWin ? match_->winTimes : match_->failTimes);
-    const int64_t id = Replays::Keep(me_, last);
+    const int64_t second = part == 2 ? Texts::ParseOr<int64_t>(match_->extral, 0) : 0;
+    const int64_t id = Replays::Keep(me_, last, second);
     if (part == 0) match_->progressIdA = id;
     if (part == 1) match_->extral = std::to_string(id);
-    if (part == 2) Replays::Chain(me_, Texts::ParseOr<int64_t>(match_->extral, 0), id);
     part_ = part + 1;
     if (part == 2 && ended) ended(last, *match_);
   };

@@ -185,5 +185,18 @@ TEST_F(PlayerFiles, WhatCannotBeReadOrWrittenIsNotLost) {
   Loop::StepFor(2);
   EXPECT_EQ(Json::parse(files.Read(file).value_or("{}"))["player"]["gold"], 4712);
 }
+
+TEST_F(PlayerFiles, EnergyComesBackAfterAClockThatRanAhead) {
+  me = local->world.Prepare("level60")->id;
+  Clock::SetDevice(Days::At(20'400, 12), 0);
+  Me().RecoverEnergy();
+  Me().player->energy = 10;
+  Clock::SetDevice(Days::At(20'000, 12), 0);
+  Me().RecoverEnergy();
+  EXPECT_EQ(Me().player->energy, 10);
+  Clock::SetDevice(Days::At(20'000, 12) + 3'000LL * Me().player->engeryRecover, 0);
+  Me().RecoverEnergy();
+  EXPECT_EQ(Me().player->energy, 13);
+}
 }  // namespace
 }  // namespace server

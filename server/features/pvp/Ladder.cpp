@@ -179,8 +179,8 @@ Rec<ArenaTopChange> Arena::Ended(int64_t enemy, bool won, BattleResult& result, 
   if (won) me_.Did(ladder_.won);
 
   Report(ladder_.attacked, enemy, won, change, replay, second);
-  if (Account* other = enemy > 0 && !Others::Is(enemy) ? me_.world.Find(enemy) : nullptr)
-    Arena(*other, ladder_).WasAttacked(me_, enemysRank, !won, replay, second);
+  if (enemy > 0 && !Others::Is(enemy) && Exists(enemy))
+    Arena(*me_.world.Find(enemy), ladder_).WasAttacked(me_, enemysRank, !won, replay, second);
   return change;
 }
 
@@ -225,8 +225,9 @@ void Arena::Report(int type, int64_t other, bool won, const Rec<ArenaTopChange>&
 
 void Arena::WasAttacked(Account& by, int oldRank, bool won, int64_t replay, const std::string& second) {
   const int64_t b = Texts::ParseOr<int64_t>(second, 0);
+  int64_t before = 0;
   for (int64_t battle : {replay, b, Replays::After(by, b)})
-    if (battle) Replays::KeepForDefender(me_, *Replays::Of(by, battle));
+    if (battle) before = Replays::KeepForDefender(me_, *Replays::Of(by, battle), before);
   Report(ladder_.defended, by.id, won, Since(oldRank), replay, second);
   me_.world.Changed(me_);
 }
@@ -244,8 +245,7 @@ void Arena::BeAttacked(int64_t by) {
     const Rec<BattleField> field =
         Battle::Fight({Battle::LineUp(enemy, his, true), &enemy}, {Battle::LineUp(me_, mine, false), &me_});
     field->progressId = RunningBattle::NewId(me_.world);
-    replays[i] = Replays::KeepForDefender(me_, *field);
-    if (i) Replays::Chain(me_, replays[i - 1], replays[i]);
+    replays[i] = Replays::KeepForDefender(me_, *field, i ? replays[i - 1] : 0);
     lost += field->record->leftWin;
   }
   const bool won = 2 * lost < teams;
