@@ -28,7 +28,7 @@ std::map<int, Purse>& Purses() {
       {Award::TYPE_FRIENDSHIP_MEDAL, {In<&Player::friendshipMedal>, 10150}},
       {Award::TYPE_PVP_MATCH_TOKEN, {In<&Player::pvpMatchToken>, 10115}},
       {Award::TYPE_LEAGUE_CONTRIBUTION, {In<&Player::leagueContribution>, 10117}},
-      {Award::TYPE_LEAGUE_PERSON_CONTRIBUTION, {In<&Player::personContribution>, 10117}},
+      {Award::TYPE_LEAGUE_PERSON_CONTRIBUTION, {In<&Player::personContribution>, 201979}},
       {Award::TYPE_SUPER_SCORE, {In<&Player::superScore>, 90004}},
       {Award::TYPE_POWER, {In<&Player::power>, 40032}},
   };

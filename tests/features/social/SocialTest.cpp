@@ -10,6 +10,7 @@
 #include "requests/ReqPlayerDecoration.h"
 #include "requests/ReqZubChat.h"
 #include "server/game/Days.h"
+#include "server/game/Leagues.h"
 #include "server/game/Mails.h"
 
 // People: friends, mail, the chat and the player's own page, as he uses them.
@@ -172,6 +173,25 @@ TEST_F(Social, ChannelsKeepTheirLastLines) {
   EXPECT_EQ(chats.worldChatInfos.size(), 51);
   EXPECT_EQ(chats.leagueChatInfos.size(), 51);
   EXPECT_EQ(chats.GetPrivateChats(7).size(), 50);
+}
+
+TEST_F(Social, AnotherLeagueHasItsOwnTalk) {
+  Begin("league");
+  auto open = [] { ChatController::instance().ShowView(ChatController::League), Loop::StepFor(1); };
+  open();
+  ChatMsgMgr& chats = *ChatMsgMgr::chatMsgMgr;
+  for (int i = 0; i <= ChatMsgMgr::MIN_RECORDS; ++i) {
+    auto line = New<ChatInfo>();
+    line->type = ChatInfo::CHAT_TYPE_LEAGUE, line->playerId = 7, line->content = "只说给自己人听";
+    chats.SychronizedPushChat(line);
+  }
+  open();
+  ASSERT_TRUE(Sees("只说给自己人听")) << Texts();
+  server::Leagues::Leave(me());
+  server::Leagues::Join(me(), *server::Leagues::All(local->world).front());
+  Loop::StepFor(1);
+  open();
+  EXPECT_FALSE(Sees("只说给自己人听")) << Texts();
 }
 
 TEST_F(Social, DeedsRunThreeTimesAndNoticesComeFirst) {

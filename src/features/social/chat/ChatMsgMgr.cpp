@@ -49,6 +49,9 @@ const PushedData chat([](PushDefault& pushes) {
 }  // namespace
 
 void ChatMsgMgr::ForgetLines() { worldChatInfos = {}, leagueChatInfos = {}, chatMsgs = {}; }
+void ChatMsgMgr::EnterLeague(int64_t league) {
+  if (std::exchange(league_, league) != league) leagueChatInfos = {};
+}
 
 void ChatMsgMgr::SychronizedPushChat(const Rec<ChatInfo>& line) {
   switch (line->type) {

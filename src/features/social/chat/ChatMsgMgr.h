@@ -25,7 +25,8 @@ class ChatMsgMgr {
   std::vector<ChatMsg> chatMsgs;
   std::set<int64_t> unread;  // partners who have said something that the player has not looked at
 
-  void ForgetLines();  // after a lost connection, as what was said meanwhile is missing in them
+  void ForgetLines();                // after a lost connection, as what was said meanwhile is missing in them
+  void EnterLeague(int64_t league);  // forgets what was said in another one
   void SychronizedPushChat(const Rec<ChatInfo>& line);
   static int64_t PartnerOf(const ChatInfo& line);  // with whom the player talks in a private line
   List<ChatInfo> GetPrivateChats(int64_t partner) const;
@@ -41,6 +42,7 @@ class ChatMsgMgr {
   static Rec<ChatInfo> getUserSpeakInfo(const TalkMessage& spoken);  // a loudspeaker's line in the world's channel
 
  private:
+  int64_t league_ = 0;  // whose lines are kept
   void RefreshPrivateChatMsg(const Rec<ChatInfo>& line);
   ChatMsg* Find(int64_t a, int64_t b);
   void RemoveAllShieldChatRecords();

@@ -166,6 +166,7 @@ void ChatView::InitStart(int panel, const Rec<ChatInfo>& partner, const List<Cha
     if (Texts::ToInt(tab->param) == ChatController::League)
       tab->Object().Parent()->SetActive(me.level >= kLeagueFromLevel && me.leagueId != 0);
   tabs->Reposition();
+  Chats().EnterLeague(me.leagueId);
   sidePanel->sendEmote = On(this, [this](const std::string& name) { Send(ChatInfo::CHAT_CONTENT_TYPE_MOTION, name); });
   selectedPanel = panel;
   initPanelViewInfo();
