@@ -61,8 +61,3 @@ void IgnoreStateContext::OnTimeout(const Rec<OutMessage>&) {
   Listener().LoadingClose();
   onTimeout_();
 }
-
-void LiveRemoteContext::OnTimeout(const Rec<OutMessage>& call) {
-  Listener().LoadingClose();
-  if (wave_() < reqWave_) TimeoutRetryStrategy(call);
-}

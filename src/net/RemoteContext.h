@@ -27,6 +27,7 @@ class RemoteContext : public Counted {
   virtual void OnReadResponseFailed(const Rec<BizException>& failure);
   virtual void OnManagedFailed(const Rec<BizException>& failure);  // the server refused
 
+  virtual bool IsWanted() const { return true; }  // the answer; what came in another way needs no retry
   virtual bool IsMasked() const { return true; }  // the wait mask shows from the start until the answer comes
 
   // In milliseconds
@@ -88,7 +89,7 @@ struct IgnoreStateContext : SimpleContext {
 struct LiveRemoteContext : SimpleContext {
   LiveRemoteContext(std::function<int()> currBattleFieldWave, int reqWave)
       : wave_(std::move(currBattleFieldWave)), reqWave_(reqWave) {}
-  void OnTimeout(const Rec<OutMessage>& call) override;
+  bool IsWanted() const override { return wave_() < reqWave_; }
 
  private:
   std::function<int()> wave_;  // beyond every wave once the battle is gone

@@ -124,6 +124,18 @@ TEST_F(RoadTest, ABattleWhoseSceneIsMissingLeadsBack) {
   StartGate(59);
 }
 
+TEST_F(RoadTest, AWaveThatComesLateNeedsNoRetry) {
+  PlayFromHub("level60");
+  StartGate(60);
+  local->game.silent = true;
+  const auto asks = [] { return Texts().find("网络中断，是否重试") != std::string::npos; };
+  ASSERT_TRUE(RunUntil(asks, 30));
+  local->game.silent = false;
+  ASSERT_TRUE(RunUntil([] { return static_cast<bool>(Hud().live->bf); }, 20));
+  EXPECT_TRUE(RunUntil([&] { return !asks(); }, 1)) << Texts();
+  ResetReports();  // of waves that were missed
+}
+
 TEST_F(RoadTest, ALostGateMayBeTriedOnceMore) {
   PlayFromHub("level60");
   Weaken();

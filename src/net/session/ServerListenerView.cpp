@@ -99,9 +99,11 @@ void ServerListenerView::RememberRetry() {
   Notes().isTimeOut = true;
 }
 
-// The answers may come while it is still asked.
+// The answers may come while it is still asked, also to another call: a battle asks for its wave anew.
 void ServerListenerView::CloseAnswered() {
-  if (retry_ && Notes().timeoutMsgList.empty()) Dialog().Withdraw(kRetryText);
+  if (!retry_) return;
+  std::erase_if(Notes().timeoutMsgList, [](const Rec<OutMessage>& call) { return !call->IsRetryable(); });
+  if (Notes().timeoutMsgList.empty()) Dialog().Withdraw(kRetryText);
 }
 
 void ServerListenerView::ShowFailure(const BizException& failure) {
