@@ -71,10 +71,13 @@ void BaseController::DoMoveBack(Rec<Counted> obj) { UIManager::BackMoudle(this, 
 void BaseController::DoBackHome() {
   Rec<BaseController> hub = ScreenType::Make("MainGameController");
   if (!hub) return Report("there is no MainGameController to go home to");
-  ClosePopups();
-  if (Scenes::Current() == "Main") return UIManager::BackViewWithLoading(hub);
-  UIManager::TurnNextMoudle(hub, nullptr);
-  UIManager::LoadLevel("Main");
+  auto go = [hub] {
+    ClosePopups();
+    if (Scenes::Current() == "Main") return UIManager::BackViewWithLoading(hub);
+    UIManager::TurnNextMoudle(hub, nullptr);
+    UIManager::LoadLevel("Main");
+  };
+  if (!ScreenHooks::asksToSave(go)) go();
 }
 
 void BaseController::AfterShow() {

@@ -13,6 +13,9 @@ inline constinit Hook<void(bool)> hubTweensIn;                           // how 
 inline constinit Hook<Rec<BaseController>()> firstScreen;                // of the start scene
 inline constinit Hook<Routine()> rollNotice, rollUserSpeak;              // the marquee, the loudspeaker
 
+// Before a way out of the scene. True: something there isn't saved; the player is asked, and then it goes on.
+inline constinit Hook<bool(const Callback<>& goOn)> asksToSave;
+
 inline constinit Hook<bool()> connected;      // to the game server
 inline constinit Hook<bool()> channelLogout;  // true: it will call QuickBackMainOK
 

@@ -113,7 +113,6 @@ bool StaticModelView::Leave(double& last, double other) {
   if (Clock::Real() - other < kBetweenBackAndHome) return false;
   last = Clock::Real();
   GameTool::PlaySoundEffect("uiCommon/ClosePanel");
-  StaticModelController::SetLabelState(StaticModelController::ENERY);
   return true;
 }
 void StaticModelView::TurnBack() {
@@ -142,6 +141,7 @@ struct Top {
   Ref<StaticModelView> bar;  // goes with its scene
   StaticTopType design = StaticTopType::OLD, built = StaticTopType::OLD;
   StaticModelController::Resource resource = StaticModelController::ENERY;
+  Ref<const BaseController> owner;  // the screen that it shows for
   bool shown = false;
   int load = 0;
 };
@@ -211,6 +211,7 @@ void StaticModelController::DoChangeDisplayType(StaticTopType type) { top->desig
 
 void StaticModelController::CheckHideTop(const BaseController& screen) {
   const BaseController& bc = *WhoseBar(&screen);
+  if (std::exchange(top->owner, &bc) != &bc) SetLabelState(ENERY);  // until the new screen asks for another one
   const auto& prefab = bc.Type().prefab;
   DoChangeDisplayType(prefab ? prefab->staticTopType : StaticTopType::OLD);
   const bool hide = bc.forceNoStaticTop.value_or(bc.Type().noStaticTop);
@@ -225,7 +226,6 @@ void StaticModelController::ShowStaticMoudle() {
     Place();
     return top->bar->Object().SetActive(true);
   }
-  if (top->bar.WasSet()) top->resource = ENERY;  // a new bar knows nothing of the old one's screens
   Forget();
   Create();
 }

@@ -1,5 +1,6 @@
 #include "engine/Scenes.h"
 #include "ui/LandLoadingController.h"
+#include "ui/ScreenHooks.h"
 #include "ui/UIManager.h"
 #include "ui/UIMaskFlowScirpt.h"
 
@@ -52,10 +53,13 @@ void UIManager::CrossScenceLoading(std::function<void(LandLoadingController&)> p
                                    float subMid) {
   auto way = New<Crossing>();
   way->prepare = std::move(prepare), way->scene = sceneName, way->middle = subMid;
-  auto loading = New<LandLoadingController>();
-  loading->subEnd = subMid;
-  loading->asyncLoadingStart = [way](Ref<LandLoadingView> view) { return Cross(way, view); };
-  NextMoudle(loading);
+  auto go = [way] {
+    auto loading = New<LandLoadingController>();
+    loading->subEnd = way->middle;
+    loading->asyncLoadingStart = [way](Ref<LandLoadingView> view) { return Cross(way, view); };
+    NextMoudle(loading);
+  };
+  if (!ScreenHooks::asksToSave(go)) go();
 }
 
 void UIManager::BackViewWithLoading(Rec<BaseController> controller) {

@@ -223,6 +223,13 @@ TEST_F(TopBarTest, ItShowsWhatTheScreenIsAbout) {
   EXPECT_EQ(Texts(), "1|0万|7");
   StaticModelController::SetLabelState(StaticModelController::NONE);
   EXPECT_EQ(Texts(), "30|7");
+  Open(New<LeagueMainController>());  // wants nothing of its own
+  EXPECT_EQ(Texts(), "30|35 / 200|7");
+  StaticModelController::SetLabelState(StaticModelController::FRIENDSHIP);
+  templates["UIPrefab/LeagueTerritory/Prefab_LeagueTerritory"] = "<window size='200,100'/>";
+  UIManager::NextMoudleForNewWin(New<LeagueTerritoryController>());  // only dims it
+  Loop::Steps(4);
+  EXPECT_EQ(Texts(), "30|2|7");
 }
 
 TEST_F(TopBarTest, HomeRightAfterBackIsIgnored) {

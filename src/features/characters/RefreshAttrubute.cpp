@@ -10,7 +10,7 @@
 
 namespace {
 COMPONENT(RefreshAttrubute);
-constexpr float kOutline = 1.5f;
+constexpr float kOutline = 0.5f;
 constexpr const char* kLionPower = "-97";
 enum Background { Plain = 1, Locked = 2 };
 }  // namespace

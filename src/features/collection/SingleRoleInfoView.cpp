@@ -70,6 +70,7 @@ class SingleRoleInfoView : public EasyBaseView<SingleRoleInfoController> {
   HANDLER(OnClickCompoundButton);
 
   void InitView() override;
+  void InitData() override;
 
  private:
   void ShowFigures();
@@ -90,6 +91,7 @@ class SingleRoleInfoView : public EasyBaseView<SingleRoleInfoController> {
 
   Rec<PlayerRole> playerRole;
   Rec<RoleConfig> roleConfig;
+  int page_ = 0;
 };
 SCREEN(SingleRoleInfoController, SingleRoleInfoView, Window, PrefabAttr("SingleRoleInfo/Prefab_SingleRoleInfo", REMOTE),
        AppearEffect(SHRINK));
@@ -121,10 +123,15 @@ void SingleRoleInfoController::ShowMine(int roleId, const List<int>& team) {
 }
 
 void SingleRoleInfoView::InitView() {
-  const SingleRoleInfoController& opened = *GetController();
   for (size_t i = 0; i < buttonList.size(); ++i)
     buttonList[i]->onClick.Set(On(this, [this, i] { SetButtonSelectState(static_cast<int>(i)); }));
+}
+
+// Also when a screen above it has closed, on which the player may have raised her.
+void SingleRoleInfoView::InitData() {
+  SingleRoleInfoController& opened = *GetController();
   if (opened.palyerRoleList.empty()) return Toast("当前队伍不存在");
+  if (!opened.isOtherPlayer) opened.palyerRoleList = UserInstance::instance->playerExtra->fighters;
   playerRole = opened.palyerRoleList.Find([&](auto& role) { return role->roleId == opened.RoleId; });
   if (!playerRole) return Toast("没有找到当前角色");
   headIconItem->SetHeadIcon(opened.RoleId, playerRole->rebirth);
@@ -132,7 +139,7 @@ void SingleRoleInfoView::InitView() {
   if (!roleConfig) return;
   ShowFigures();
   ShowEquipment();
-  SetButtonSelectState(Introduction);
+  SetButtonSelectState(page_);
 }
 
 // --- Her figures
@@ -187,6 +194,7 @@ void SingleRoleInfoView::ShowEquipment() {
 // --- Pages
 
 void SingleRoleInfoView::SetButtonSelectState(int page) {
+  page_ = page;
   for (int i = 0; i < static_cast<int>(panelList.size()); ++i) {
     buttonList[static_cast<size_t>(i)]->SetSprite(i == page ? "button_mint_small" : "button_cream_small");
     panelList[static_cast<size_t>(i)]->SetActive(i == page);

@@ -222,12 +222,15 @@ void PetRadarView::AfterBossQuestion(Callback<> goOn) {
 }
 void PetRadarView::Search() { AfterBossQuestion(On(this, &PetRadarView::SearchNow)); }
 
-// The first paid search of a login asks, once.
+// Paid searches ask until the player has once agreed in this login.
 void PetRadarView::SearchNow() {
   auto found = On(this, &Remember, &PetRadarView::Found);
   if (_searchPetCount < _totalTimes) return ReqPet().Search(found);
-  auto pay = [found] { ReqPet().DiamondSearch(found); };
-  if (std::exchange(UserInstance::instance->userConfig.hasFirstSpendSearchPetRadar, true)) return pay();
+  auto pay = [found] {
+    UserInstance::instance->userConfig.hasFirstSpendSearchPetRadar = true;
+    ReqPet().DiamondSearch(found);
+  };
+  if (UserInstance::instance->userConfig.hasFirstSpendSearchPetRadar) return pay();
   Dialog().Show("", fmt::format("花费{}钻石搜索？", GetSearchCost()), On(this, pay), {});
 }
 

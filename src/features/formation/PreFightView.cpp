@@ -65,8 +65,11 @@ void PreFightView::InitView() {
   SetGuiderInitData();
 }
 
-// Also when a card above it has closed, on which somebody may have grown or changed her dress.
-void PreFightView::InitData() { Refresh(); }
+// Also when a screen above it has closed, on which somebody may have joined, grown or changed her dress.
+void PreFightView::InitData() {
+  ReadAnew();
+  Refresh();
+}
 
 // --- The line-ups
 
@@ -84,6 +87,18 @@ void PreFightView::GetRoleRelateData() {
   defendRole->rIds = mine.playerDefendRole->rIds;
   joinRoles->rIds.resize(kPlaces), defendRole->rIds.resize(kPlaces);
   curRoleData = lineUpType == ATTACK ? joinRoles->rIds : defendRole->rIds;
+}
+
+// What the player has changed and not saved stays as it is; who has joined the saved team meanwhile takes a free place.
+void PreFightView::ReadAnew() {
+  const List<int> edited = curRoleData, before = lineUpType == ATTACK ? joinRoles->rIds : defendRole->rIds;
+  GetRoleRelateData();
+  if (edited == before) return;
+  const List<int> saved = std::exchange(curRoleData, edited);
+  for (int id : saved)
+    if (auto free = std::ranges::find(curRoleData, 0);
+        free != curRoleData.end() && !before.Contains(id) && !curRoleData.Contains(id))
+      *free = id;
 }
 
 // The server has changed the attack line-up. A defence that is being edited stays as it is.

@@ -71,6 +71,7 @@ class PreFightView : public EasyBaseView<PreFightController> {
   List<int>& Saved() const;  // the player's own, of the kind that is being edited
   bool Changed() const;
   void GetRoleRelateData();
+  void ReadAnew();
   void DoRefresh(const Rec<PlayerDefaultRole>& pushed);
   void Change();
   std::string checkPreFight() const;

@@ -52,6 +52,7 @@ void DollHouseFloor::Update() {
   }
   hitItem_ = hit->object->Get<DollObjectItem>();
   hitPos_ = hit->point;
+  if (hitItem_ && hitItem_ == currSelect) return Grab(*hitItem_);
   StartRoutine(IsMoveItemOrHouseInvokeMethod());
 }
 
@@ -67,10 +68,15 @@ Routine DollHouseFloor::StartCallMoveToPosMethod(float after) {
   if (before == forgotten_ && Input::TouchCount() < 2 && DollHouseView::MovesItems()) MoveToNewPos(hitPos_);
 }
 
+// From now on it follows drags, this one too.
+void DollHouseFloor::Grab(DollObjectItem& item) {
+  if (item.isPutDown) item.SetStartPos();  // it may have to come back there
+  item.selected = true;
+}
+
 void DollHouseFloor::MoveToItemOrHouse(DollObjectItem& hit) {
   if (currSelect == &hit) {
-    if (hit.isPutDown) hit.SetStartPos();  // it may have to come back there
-    hit.selected = true;
+    Grab(hit);
   } else if (currSelect && GetCurSelectItemIsPlaced(hit)) {
     StartRoutine(StartCallMoveToPosMethod(kSelectLater));
   } else {

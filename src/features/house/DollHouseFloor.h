@@ -66,6 +66,7 @@ class DollHouseFloor : public Component {
 
  private:
   void Build(const HousePlan& plan);
+  void Grab(DollObjectItem& item);
   void MoveToItemOrHouse(DollObjectItem& hit);
   bool GetCurSelectItemIsPlaced(const DollObjectItem& target) const;
   Routine IsMoveItemOrHouseInvokeMethod();

@@ -36,7 +36,7 @@ bool DollHouseView::OnTop() {
   return Instance() && top == Instance()->controller;
 }
 bool DollHouseView::MovesItems() { return Instance() && Instance()->isMoveHouse_ == MoveType::MoveItem; }
-bool DollHouseView::DragsItem() { return MovesItems() && !Instance()->isMove_; }
+bool DollHouseView::DragsItem() { return MovesItems() && !Instance()->isMove_ && Instance()->drags_; }
 bool DollHouseView::IsGuided() { return Instance() && Instance()->isGuider; }
 
 void DollHouseView::AddControlToItem(DollObjectItem& item) {
@@ -100,8 +100,6 @@ void DollHouseView::CountPieces() {
   used_.clear();
   for (auto& item : currHouseFloor->itemList)
     if (item) ++used_[item->Id()];
-  for (auto& [room, coverings] : MangeDollHouse::Instance()->RoomWallAFloorTex)
-    for (int id : coverings) used_[id] = 1;  // one is enough for all rooms
 
   const int address = MangeDollHouse::AddressId();
   houseConfi_ = XmlSysConfig::houseAddressConfig().Find([&](auto& row) { return row->addressId == address; });
@@ -158,12 +156,13 @@ void DollHouseView::BeginPan() {
 
 void DollHouseView::LateUpdate() {
   const Ref<CameraTouchMove> camera = CameraTouchMove::Instance();
-  if (Input::Pressed()) BeginPan();
+  if (Input::Pressed()) drags_ = false, BeginPan();
+  for (const Pointer& finger : UIPointers::All())
+    drags_ |= glm::distance(finger.at, finger.begin) >= UIPointers::kDragBegins;
   if (Input::Released()) isMove_ = false, isMoveHouse_ = MoveType::MoveItem;
   if (Input::TouchCount() > 1) isMove_ = false, currHouseFloor->ForgetTap();  // until the next press
   if (isMove_ && Input::Held()) {
-    const Pointer& finger = UIPointers::All().front();
-    if (glm::distance(finger.at, finger.begin) >= UIPointers::kDragBegins) currHouseFloor->ForgetTap();
+    if (drags_) currHouseFloor->ForgetTap();
     const glm::vec2 moved = Input::Position() - mousePos_;
     constexpr float kStep = 0.02f;
     if (glm::length(moved) < 1e-5f) isMoveHouse_ = MoveType::MoveItem;

@@ -58,7 +58,7 @@ class DollHouseView : public EasyBaseView<DollHouseController> {
   static Ref<DollHouseView> Instance();
   static bool OnTop();
   static bool MovesItems();  // and not the view
-  static bool DragsItem();   // the finger went down on one, not on the floor
+  static bool DragsItem();   // the finger went down on one, not on the floor, and has moved
   static bool IsGuided();
   static void AddControlToItem(DollObjectItem& item);
   static void DelletedControlFromItem();
@@ -94,6 +94,8 @@ class DollHouseView : public EasyBaseView<DollHouseController> {
 
   // --- Saving (Saving.cpp)
   void SaveDollHouse();
+  // Whatever leads out of an unsaved house goes on after that. False: there is nothing to save.
+  bool AsksToSave(const Callback<>& goOn);
 
   // --- The layout as text (LayoutText.cpp)
   HANDLER(OnClickCopy);
@@ -141,8 +143,10 @@ class DollHouseView : public EasyBaseView<DollHouseController> {
   void PlaceDecorateControl();
 
   static List<DollHouse> RoomsOf(const List<HouseDecorateInfo>& saved);
-  void Saved(bool success, const List<HouseDecorateInfo>& rooms);
+  bool Ask(Callback<> save, Callback<> dont);
+  void Save(Callback<> then);
   void Took(const List<DollHouse>& rooms);  // the server's are the player's now
+  void NothingIsNew();
   void LeaveWithoutSaving();
   void Leave();
   Routine NeedSaveDollHouse();
@@ -151,7 +155,7 @@ class DollHouseView : public EasyBaseView<DollHouseController> {
   void ApplyPasteToEditingState(const List<HouseDecorateInfo>& rooms);
 
   List<DollHouseItem> houseItemList_;  // what the player owns
-  std::map<int, int> used_;            // how many of each piece the house has
+  std::map<int, int> used_;            // how many of each piece stand in the house; a covering is enough for all rooms
   std::string furnitureType_ = "doll";
   bool isChild_ = false;  // the cards are pieces of that type
   bool isChange_ = false;
@@ -165,7 +169,7 @@ class DollHouseView : public EasyBaseView<DollHouseController> {
 
   enum class MoveType { Default, MoveItem, MoveHouse };
   MoveType isMoveHouse_ = MoveType::Default;
-  bool isMove_ = false;
+  bool isMove_ = false, drags_ = false;
   glm::vec2 mousePos_{0};
   glm::vec3 cameraPos_{0};
   float zoomTo_ = 0;  // the distance that the zoom button asked for; 0: none

@@ -6,6 +6,7 @@
 #include "state/UserInstance.h"
 #include "ui/MessageController.h"
 #include "ui/MsgToastController.h"
+#include "ui/ScreenHooks.h"
 
 // Saving the house, and leaving it as it was. After a save nothing is built anew: the house already looks like it.
 namespace {
@@ -15,6 +16,11 @@ bool Equal(const List<DollHouse>& a, const List<DollHouse>& b) {
   first.Send(a), second.Send(b);
   return first.FormatLocal() == second.FormatLocal();
 }
+
+[[maybe_unused]] const bool registered = ScreenHooks::asksToSave.Set([](const Callback<>& goOn) {
+  const Ref<DollHouseView> view = DollHouseView::Instance();
+  return view && view->AsksToSave(goOn);
+});
 }  // namespace
 
 List<DollHouse> DollHouseView::RoomsOf(const List<HouseDecorateInfo>& saved) {
@@ -29,8 +35,7 @@ List<DollHouse> DollHouseView::RoomsOf(const List<HouseDecorateInfo>& saved) {
 }
 
 void DollHouseView::SaveDollHouse() {
-  const List<HouseDecorateInfo> rooms = currHouseFloor->ClassfiySingleRoomData();
-  if (!isGuider) return ReqDollHouse().Decorate(On(this, &DollHouseView::Saved), rooms);
+  if (!isGuider) return Save(On(this, &DollHouseView::Leave));
   ReqDollHouse().FirstDecorate(On(this,
                                   [this](bool success, const Rec<DollHouse>& room) {
                                     if (!success || !room) return Toast("家私保存失败!!!");
@@ -40,13 +45,16 @@ void DollHouseView::SaveDollHouse() {
                                     Took(rooms);
                                     Leave();
                                   }),
-                               rooms[0]);
+                               currHouseFloor->ClassfiySingleRoomData()[0]);
 }
 
-void DollHouseView::Saved(bool success, const List<HouseDecorateInfo>& rooms) {
-  if (!success) return Toast("家私保存失败!!!");
-  Took(RoomsOf(rooms));
-  Leave();
+void DollHouseView::Save(Callback<> then) {
+  auto saved = [this, then](bool success, const List<HouseDecorateInfo>& rooms) {
+    if (!success) return Toast("家私保存失败!!!");
+    Took(RoomsOf(rooms));
+    then();
+  };
+  ReqDollHouse().Decorate(On(this, saved), currHouseFloor->ClassfiySingleRoomData());
 }
 
 void DollHouseView::Took(const List<DollHouse>& rooms) {
@@ -54,6 +62,9 @@ void DollHouseView::Took(const List<DollHouse>& rooms) {
   PlayersRooms() = rooms;
   MangeDollHouse::Instance()->SetRooms(rooms);
   CountPieces();
+  NothingIsNew();
+}
+void DollHouseView::NothingIsNew() {
   isChange_ = false;
   currHouseFloor->newItemList.clear();
 }
@@ -68,9 +79,16 @@ void DollHouseView::ClickBack() {
   if (isModifyDecroate) return replaceRoomId_ ? Toast("请完成家私操作") : EndChoice();
   if (isChild_) return InitBigType();
   if (currHouseFloor->currSelect) return Toast("请完成家私操作");
-  if (!isChange_ && currHouseFloor->newItemList.empty()) return Leave();
-  Dialog().Show("编辑娃娃屋", "娃娃屋布置已经改变，是否保存？", "保存", "取消", On(this, &DollHouseView::SaveDollHouse),
-                On(this, &DollHouseView::LeaveWithoutSaving));
+  if (!Ask(On(this, &DollHouseView::SaveDollHouse), On(this, &DollHouseView::LeaveWithoutSaving))) Leave();
+}
+
+bool DollHouseView::Ask(Callback<> save, Callback<> dont) {
+  if (!isChange_ && currHouseFloor->newItemList.empty()) return false;
+  Dialog().Show("编辑娃娃屋", "娃娃屋布置已经改变，是否保存？", "保存", "取消", save, dont);
+  return true;
+}
+bool DollHouseView::AsksToSave(const Callback<>& goOn) {
+  return Ask(On(this, [this, goOn] { Save(goOn); }), On(this, [this, goOn] { NothingIsNew(), goOn(); }));
 }
 
 // The last saved house comes back: at once as the client knows it, and again if the server knows another one.
@@ -84,8 +102,10 @@ void DollHouseView::LeaveWithoutSaving() {
     if (scene && MangeDollHouse::Garments().empty() && !DollHouseView::Instance()) scene->Rebuild(rooms);
   };
   ReqDollHouse().QueryAllHouses(On(UserInstance::Login(), servers));
+  NothingIsNew();
   Leave();
 }
+
 // --- Who stays long is asked to save in between
 
 Routine DollHouseView::NeedSaveDollHouse() {
@@ -97,11 +117,8 @@ Routine DollHouseView::NeedSaveDollHouse() {
 
 void DollHouseView::SaveOnTheWay() {
   itemControl->OnClickCancelButton();
-  auto saved = [this](bool success, const List<HouseDecorateInfo>& rooms) {
-    if (!success) return Toast("家私保存失败!!!");
-    Took(RoomsOf(rooms));
+  Save(On(this, [this] {
     Toast("家私保存成功!!!");
     StartRoutine(NeedSaveDollHouse());
-  };
-  ReqDollHouse().Decorate(On(this, saved), currHouseFloor->ClassfiySingleRoomData());
+  }));
 }

@@ -24,7 +24,7 @@ class SingleFurnitureInfoView : public EasyBaseView<SingleFurnitureInfoControlle
   FIELD(Sprite, frame);
   FIELD(SceneObject, upgradeBtn);
   FIELD(Grid, sources);
-  FIELDS(SceneObject, buttonList);  // where it can be got: compounding, draws, mall, arena
+  FIELDS(SceneObject, buttonList);  // where it can be got, as kSources
   FIELD(Grid, grid);
   FIELD(FurnitureFaceItem, item_suit);
   FIELD(SceneObject, noSuit);
@@ -32,6 +32,7 @@ class SingleFurnitureInfoView : public EasyBaseView<SingleFurnitureInfoControlle
   HANDLER(OnClickCombine);
   HANDLER(OnClickMagicShop);
   HANDLER(OnClickShop);
+  HANDLER(OnClickFriendShop);
   HANDLER(OnClickArena);
   HANDLER(OnClickUpgrade);
   void InitView() override;
@@ -48,7 +49,8 @@ namespace {
 SCREEN(SingleFurnitureInfoController, SingleFurnitureInfoView, Window,
        PrefabAttr("DollHouse/SingleFurnitureInfo/Prefab_SingleFurnitureInfo", REMOTE), AppearEffect(SHRINK));
 
-constexpr const char* kSources[] = {"COMBINE", "MAGICSHOP", "SHOP", "ARENA"};
+constexpr const char* kFriendShop = "友情店";  // "SHOP" as well, told apart by its name
+constexpr const char* kSources[] = {"COMBINE", "MAGICSHOP", "SHOP", "ARENA", kFriendShop};
 constexpr int kArenaLevel = 11;
 }  // namespace
 
@@ -87,8 +89,9 @@ void SingleFurnitureInfoView::InitButtons() {
   const Rec<HouseItem> row = XmlSysConfig::FindHouseItemById(itemId);
   if (!row) return;
   for (auto& button : buttonList) button->SetActive(false);
-  for (const std::string& source : {row->fromModule1, row->fromModule2, row->fromModule3}) {
-    const auto known = std::ranges::find(kSources, source);
+  for (const auto& [source, name] : {std::pair(row->fromModule1, row->from1), std::pair(row->fromModule2, row->from2),
+                                     std::pair(row->fromModule3, row->from3)}) {
+    const auto known = std::ranges::find(kSources, name == kFriendShop ? name : source);
     if (known == std::end(kSources)) continue;
     const Ref<SceneObject>& button = buttonList[static_cast<size_t>(known - kSources)];
     button->MoveLast();  // they stand in the order of the table
@@ -104,6 +107,7 @@ void SingleFurnitureInfoView::OnClickCombine() {
 }
 void SingleFurnitureInfoView::OnClickMagicShop() { GotoHelper(this).OnClickTenLucky(); }
 void SingleFurnitureInfoView::OnClickShop() { GotoHelper(this).OnClickShop(ShopMallController::LOVE); }
+void SingleFurnitureInfoView::OnClickFriendShop() { GotoHelper(this).OnClickShop(ShopMallController::FURNITURE); }
 void SingleFurnitureInfoView::OnClickArena() {
   if (UserInstance::UserData()->level < kArenaLevel) return Toast("竞技场11级开启!!!");
   Open<ArenaController>([](auto& arena) { arena.goToShop = true; });

@@ -1,5 +1,6 @@
 #include "features/collection/CompoundView.h"
 #include "features/collection/GetSingleRoleView.h"
+#include "features/formation/PreFightView.h"
 #include "hub/Hub.h"
 #include "requests/ReqPack.h"
 #include "state/GameTool.h"
@@ -62,6 +63,8 @@ TEST_F(Compound, PiecesBecomeAFriendWhoJoinsTheTeam) {
   auto& team = UserInstance::instance->playerExtra->playerDefaultRole->rIds;
   team = me().extra->playerDefaultRole->rIds = {1, 2, 0, 0, 0, 0};
   Open();
+  UIManager::NextMoudle(New<PreFightController>());  // the open line-up learns of her
+  Loop::StepFor(2);
   const int64_t gold = me().player->gold;
   OpenHers();
   screen->view->OnClickCompoundButton();
@@ -80,7 +83,10 @@ TEST_F(Compound, PiecesBecomeAFriendWhoJoinsTheTeam) {
   EXPECT_EQ(team, (List<int>{1, 2, kFriend, 0, 0, 0}));
   EXPECT_EQ(Have(kHerCard + 1), 7);
   EXPECT_LT(me().player->gold, gold);
-  screen->view->ClickBack();
+  while (!PreFightView::Instance()->Object().Active())  // an offer may stand over it
+    UIManager::getCurrUIController()->GetView()->ClickBack(), Loop::StepFor(1);
+  EXPECT_EQ(PreFightView::Instance()->CurRoleData(), team);
+  PreFightView::Instance()->ClickBack();
   Loop::StepFor(2);
   EXPECT_NE(Stage().find("M9"), std::string::npos) << Stage();
 

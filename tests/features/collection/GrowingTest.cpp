@@ -7,6 +7,7 @@
 #include "features/collection/SingleSkillInfo.h"
 #include "features/collection/StrongController.h"
 #include "hub/Hub.h"
+#include "state/GlobalManager.h"
 
 // What the player may collect, a character's card, and the ways to grow.
 namespace {
@@ -62,6 +63,11 @@ TEST_F(Collection, ACardTellsWhatIsMissing) {
     Loop::StepFor(0.3);
   }
   EXPECT_FALSE(Text("label_description").empty());
+  auto raised = New<PlayerRole>(*UserInstance::MyRole(4));  // on a screen above it
+  raised->level = 61;
+  GlobalManager::instance->eventController->sendPushFighterUpdateEvent({raised});
+  card->GetView()->InitBack();
+  EXPECT_EQ(Text("label_level"), "Lv:61级");
 }
 
 TEST_F(Collection, ALongSkillIsShortened) {

@@ -15,6 +15,7 @@
 #include "session/Declined.h"
 #include "session/Session.h"
 #include "SetTables.h"
+#include "state/GlobalManager.h"
 
 // Who fights is decided by dragging: pressed through as a player would, against the local server.
 namespace {
@@ -91,6 +92,23 @@ TEST_F(LineUp, NobodyMovesInTheListByHerself) {
   ASSERT_GT(before.size(), 10);
   PreFightView::Instance()->InitData();
   EXPECT_EQ(heads(), before);
+}
+
+// What the player has changed stays, and what has happened on other screens is seen.
+TEST_F(LineUp, WhoJoinsMeanwhileStandsBesideWhatIsNotSaved) {
+  Play("new");
+  DeclineGuide();
+  OpenFromHub("阵容", "PreFightController");
+  PreFightView& view = *PreFightView::Instance();
+  Drag(kFirstHead, kPlace[1]);
+  const int dragged = view.CurRoleData()[1], joins = dragged == 2 ? 3 : 2;
+  UserInstance::instance->playerExtra->playerDefaultRole->rIds = {1, joins, 0, 0, 0, 0};
+  auto raised = New<PlayerRole>(*UserInstance::MyRole(1));
+  raised->level = 17;
+  GlobalManager::instance->eventController->sendPushFighterUpdateEvent({raised});
+  view.InitBack();
+  EXPECT_EQ(view.CurRoleData(), (List<int>{1, dragged, joins, 0, 0, 0}));
+  EXPECT_EQ(view.prefightRoleItem[0]->label_lv->Text(), "17");
 }
 
 TEST_F(LineUp, LeavingAsksAboutWhatIsNotSaved) {
@@ -211,6 +229,27 @@ TEST_F(LineUp, AWildPetIsSearchedForFoughtForAndLinedUp) {
   person.Wait(3);
   EXPECT_TRUE(me().extra->petList.Find([petId](auto& pet) { return pet->petId == petId; }));
   EXPECT_TRUE(UserInstance::petData().Find([petId](auto& pet) { return pet->id == petId; }));
+}
+
+// A refusal is no answer for good, and the button that hangs out of the window doesn't close it while the radar scans.
+TEST_F(LineUp, APaidSearchAsksUntilThePlayerAgrees) {
+  Play("level60");
+  for (auto& today : {me().extra->dailyInfo, UserInstance::DailyInfo()}) today->searchPetCount = 9;
+  me().extra->petPlace = UserInstance::instance->playerExtra->petPlace = New<PetPlace>();
+  me().extra->petPlace->refreshTime = Clock::DeviceMs();
+  OpenFromHub("雷达", "PetRadarController");
+  const glm::vec2 rim = UIRoot::Current()->ToPixel({0, -230});
+  person.TapAt(rim);
+  person.Wait(3);
+  const int64_t diamonds = me().player->diamond;
+  for (const char* answer : {"取消", "取消", "确定"}) {
+    person.TapAt(rim);
+    ASSERT_TRUE(person.Sees("花费30钻石搜索？", 1)) << Texts();
+    EXPECT_EQ(me().player->diamond, diamonds);
+    person.Tap(answer);
+    person.Wait(1);
+  }
+  EXPECT_EQ(me().player->diamond, diamonds - 30);
 }
 
 // Who helps stands beside the team with a number of her own, once a day.

@@ -1,6 +1,7 @@
 #include "engine/draw3d/Animator.h"
 #include "engine/Input.h"
 #include "engine/Texts.h"
+#include "features/house/Furniture.h"
 #include "features/house/House.h"
 #include "features/house/SweepManager.h"
 #include "net/Json.h"
@@ -77,6 +78,54 @@ TEST_F(HouseTest, LeavingWithoutSavingBringsTheHouseBack) {
   ASSERT_TRUE(RunUntil(&AtHome));
   Loop::StepFor(1);
   EXPECT_EQ(Layout(), before);
+}
+
+// As its own arrow: out of a piece's recipe home, or into a house.
+TEST_F(HouseTest, WhateverLeadsOutOfAnUnsavedHouseAsks) {
+  LogIn("level60");
+  auto home = [] { UIManager::getCurrUIController()->GetView()->ClickHome(); };
+  auto visit = [] { Hooks::VisitDollHouse(Rooms(), {}, nullptr, true); };
+  struct {
+    int piece;
+    std::function<void()> leave;
+    const char* answer;
+  } ways[] = {{11163, home, "取消"}, {11163, visit, "取消"}, {11163, home, "保存"}, {11164, visit, "保存"}};
+  for (auto& way : ways) {
+    SCOPED_TRACE(fmt::format("{} {}", way.piece, way.answer));
+    GoHome();
+    DollHouseView& view = Decorate();
+    Floor().Select(*Find(way.piece));
+    view.itemControl->OnClickCancelButton();
+    view.InitSmallTypeByKey("other");
+    Furniture::Show({way.piece, 0, UserInstance::instance->playerExtra->houseItemList});
+    Loop::StepFor(1);
+    person.Tap("合成");
+    Loop::StepFor(1);
+    way.leave();
+    Loop::StepFor(0.5);
+    EXPECT_TRUE(person.Sees("娃娃屋布置已经改变，是否保存？", 1)) << Texts();
+    person.Tap(way.answer);
+    ASSERT_TRUE(RunUntil([] {
+      return AtHome() || (Scenes::Current() == "Main" && Session::Open("MainGameController")());
+    })) << Texts();
+    const bool stands =
+        me().extra->dollHouseList[0]->items.Find([&](auto& i) { return i->itemId == way.piece; }) != nullptr;
+    EXPECT_EQ(stands, way.answer == std::string("取消"));
+  }
+}
+
+TEST_F(HouseTest, AFurnitureCardLeadsToTheShopThatSellsIt) {
+  LogIn("level60");
+  GoHome();
+  for (auto [piece, name, shop] : {std::tuple(11030, "草莓沙发", "友情店"), {11031, "云朵扶手椅", "家私店"}}) {
+    Furniture::Show({piece, 0, UserInstance::instance->playerExtra->houseItemList});
+    Loop::StepFor(1);
+    person.Tap(shop);
+    ASSERT_TRUE(RunUntil(Session::Open("ShopMallController"), 5)) << Texts();
+    EXPECT_TRUE(RunUntil([&] { return Texts().find(name) != std::string::npos; }, 2)) << Texts();
+    for (int screens = 0; screens < 2; ++screens)
+      UIManager::getCurrUIController()->GetView()->ClickBack(), Loop::StepFor(1);
+  }
 }
 
 TEST_F(HouseTest, OnlyWhatThePlayerOwnsIsSaved) {
@@ -158,6 +207,17 @@ TEST_F(HouseTest, ACoveringIsTriedOnAndPutBack) {
   view.UpdateWallOrFloorTexture(2);
   view.OnClickDecroateConfirm();
   EXPECT_EQ(MangeDollHouse::Coverings(2)[0], 9100);
+
+  // One covers all rooms, also the first look, which comes back
+  for (int wallpaper : {9100, 9003})
+    for (int room = 1; room <= 4; ++room) {
+      view.PutIntoHouse(wallpaper);
+      view.UpdateWallOrFloorTexture(room);
+      view.OnClickDecroateConfirm();
+      EXPECT_EQ(MangeDollHouse::Coverings(room)[0], wallpaper) << room;
+    }
+  view.SaveDollHouse();
+  ASSERT_TRUE(RunUntil(&MainDollHouseView::OnTop)) << Texts();
 }
 
 namespace {
@@ -357,6 +417,10 @@ TEST_F(HouseTest, FingersSelectMoveAndLookAround) {
   Loop::StepFor(0.5);
   ASSERT_TRUE(Floor().currSelect == bear);
   EXPECT_TRUE(view.itemControl->Object().Active());
+  const glm::vec3 first = Floor().grid->WorldOf({24, 17});
+  Drag(OnScreen(bear->Object().Position()), OnScreen(first));  // at once
+  Loop::StepFor(0.5);
+  EXPECT_LT(glm::distance(bear->Object().Position(), first), 0.7f);
   const glm::vec3 free = Floor().grid->WorldOf({20, 6});
   Press(OnScreen(free));  // it goes where the floor is tapped
   Loop::StepFor(0.7);

@@ -5,6 +5,7 @@
 #include "entities/DecorationConf.h"
 #include "entities/DollHouseItem.h"
 #include "entities/FaceConst.h"
+#include "entities/OpenLevelDefine.h"
 #include "entities/PetConfig.h"
 #include "entities/Player.h"
 #include "entities/PlayerDecoration.h"
@@ -21,6 +22,7 @@
 #include "state/UserInstance.h"
 #include "ui/FillGrid.h"
 #include "ui/GotoHelper.h"
+#include "ui/MsgToastController.h"
 #include "ui/Open.h"
 
 namespace {
@@ -53,6 +55,13 @@ struct Shares {
   }
   int Sum() const { return furniture + garments + grades + decorations + pets; }
 };
+
+// If not, it says from which level on.
+bool IsOpen(std::string_view feature) {
+  const auto opening = XmlSysConfig::OpenLevelDefineList().Find([=](auto& row) { return row->ico == feature; });
+  if (!opening || Me().level >= opening->level) return true;
+  return Toast(fmt::format("该功能{}级开放", opening->level)), false;
+}
 
 class FaceLvItem : public Component {
  public:
@@ -99,8 +108,12 @@ void LookTeamFace::Init() {
   ReqLogin().ShowActiveSuitFace(On(this, exact));
 }
 
-void LookTeamFace::OnClickLookDollHouse() { GotoHelper(this).OnClickDollHouse(); }
-void LookTeamFace::OnClickLookFurniture() { GotoHelper(this).OnClickHouseItem(); }
+void LookTeamFace::OnClickLookDollHouse() {
+  if (IsOpen("dollhouse")) GotoHelper(this).OnClickDollHouse();
+}
+void LookTeamFace::OnClickLookFurniture() {
+  if (IsOpen("furniture")) GotoHelper(this).OnClickHouseItem();
+}
 void LookTeamFace::OnClickLookFashion() {
   Open<RoleController>([](auto& roles) { roles.At(roles.FASHION); });
 }
