@@ -147,6 +147,7 @@ class DollHouseView : public EasyBaseView<DollHouseController> {
   void Save(Callback<> then);
   void Took(const List<DollHouse>& rooms);  // the server's are the player's now
   void NothingIsNew();
+  void GiveUpChanges();
   void LeaveWithoutSaving();
   void Leave();
   Routine NeedSaveDollHouse();

@@ -68,6 +68,10 @@ void DollHouseView::NothingIsNew() {
   isChange_ = false;
   currHouseFloor->newItemList.clear();
 }
+void DollHouseView::GiveUpChanges() {
+  if (beforePaste_) PlayersRooms() = *std::exchange(beforePaste_, {});
+  NothingIsNew();
+}
 
 void DollHouseView::Leave() {
   currHouseFloor->UnSelect();
@@ -88,12 +92,12 @@ bool DollHouseView::Ask(Callback<> save, Callback<> dont) {
   return true;
 }
 bool DollHouseView::AsksToSave(const Callback<>& goOn) {
-  return Ask(On(this, [this, goOn] { Save(goOn); }), On(this, [this, goOn] { NothingIsNew(), goOn(); }));
+  return Ask(On(this, [this, goOn] { Save(goOn); }), On(this, [this, goOn] { GiveUpChanges(), goOn(); }));
 }
 
 // The last saved house comes back: at once as the client knows it, and again if the server knows another one.
 void DollHouseView::LeaveWithoutSaving() {
-  if (beforePaste_) PlayersRooms() = *std::exchange(beforePaste_, {});
+  GiveUpChanges();
   MangeDollHouse::Instance()->Rebuild(PlayersRooms());
   auto servers = [](const List<DollHouse>& rooms) {
     if (rooms.empty() || Equal(rooms, PlayersRooms())) return;
@@ -102,7 +106,6 @@ void DollHouseView::LeaveWithoutSaving() {
     if (scene && MangeDollHouse::Garments().empty() && !DollHouseView::Instance()) scene->Rebuild(rooms);
   };
   ReqDollHouse().QueryAllHouses(On(UserInstance::Login(), servers));
-  NothingIsNew();
   Leave();
 }
 
