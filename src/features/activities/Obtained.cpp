@@ -1,12 +1,11 @@
 #include "features/activities/Obtained.h"
 
+#include "config/ItemIds.h"
 #include "features/collection/GetSingleRoleConroller.h"
 #include "ui/Awards.h"
 #include "ui/Open.h"
 
 namespace {
-constexpr int kFirstCard = 3000, kLastCard = 5000;
-
 bool Show(const Award& award, const Callback<>& then) {
   return static_cast<bool>(OpenWindow<GetSingleRoleConroller>([&](auto& show) {
     show.callBack = then;
@@ -16,7 +15,7 @@ bool Show(const Award& award, const Callback<>& then) {
 }
 }  // namespace
 
-int RoleOfCard(int itemId) { return itemId >= kFirstCard && itemId <= kLastCard ? (itemId - kFirstCard) / 10 : 0; }
+int RoleOfCard(int itemId) { return ItemIds::IsWholeRoleCard(itemId) ? ItemIds::RoleOfCard(itemId) : 0; }
 
 void ShowObtained(const List<Award>& awards, Callback<> then) {
   const Rec<Award> somebody =

@@ -308,12 +308,20 @@ TEST_F(Pvp, AnExchangeThatStayedOpenShowsWhatIsThereNow) {
   Loop::StepFor(1);
   List<int32_t>& shelf = me().kept.Get<List<int32_t>>("exchange.arena");
   ASSERT_NE(shown(), "") << Texts();
+  const auto buy = [&] {
+    panel->goodsGrid->GetAllInChildren<ArenaGoodsItem>().back()->OnClickBuy();
+    Loop::StepFor(1);
+  };
   shelf = {85001, 85002};       // it is noon
   panel->OnClickSkipConfirm();  // buys at once
-  panel->goodsGrid->GetAllInChildren<ArenaGoodsItem>().back()->OnClickBuy();
-  Loop::StepFor(1);
+  buy();
   EXPECT_NE(Texts().find("购买失败"), std::string::npos) << Texts();
   EXPECT_EQ(shown(), "中级经验瓶 高级经验瓶 ");
+
+  shelf = {85009};
+  buy();
+  buy();
+  EXPECT_NE(Texts().find("恭喜获得|×1|雪绒碎片一"), std::string::npos) << "her piece, not herself: " << Texts();
 }
 
 TEST_F(Pvp, AFragmentIsRobbedAndTheLoserIsDoneForToday) {
