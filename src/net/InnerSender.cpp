@@ -196,7 +196,6 @@ void InnerSender::Watch(const Rec<OutMessage>& call) {
   }
   if (waited < context.GetWaitingTimeout()) return;
   call->waited_ = true;
-  if (call->isOnceMessage) return MessageServerController::getInstance().LoadingClose();
   if (IsLongTimeNoReceived()) context.OnLongTimeNoConnection(call);
   else if (call->retryTime < context.GetServeralRetryTime()) context.OnTimeout(call);
   else context.OnServeralTimeout(call);

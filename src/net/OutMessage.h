@@ -12,9 +12,8 @@ class OutMessage : public Counted {
   const PendingCall call;
   const int32_t msgId;
   int retryTime = 0;
-  bool isOnceMessage = false;  // resent from the connection-failed dialog: its next wait ends without a reaction
-  bool onOffer = false;        // the player is asked whether to try again; an answer that comes meanwhile counts
-  bool wasOffered = false;     // the player was asked once, or had just agreed to a retry when it got no answer
+  bool onOffer = false;     // the player is asked whether to try again; an answer that comes meanwhile counts
+  bool wasOffered = false;  // the player was asked once, or had just agreed to a retry when it got no answer
 
   // Whether anybody still waits for the answer whom a retry would serve.
   bool IsRetryable() const;

@@ -49,8 +49,8 @@ void RemoteContext::OnManagedFailed(const Rec<BizException>& failure) {
 }
 
 void RemoteContext::TimeoutRetryStrategy(const Rec<OutMessage>& call) {
+  if (InnerSender::IsBeforeLogin(call->msgId) || !call->IsRetryable()) return Listener().ResponseReturn();
   Listener().LoadingClose();
-  if (InnerSender::IsBeforeLogin(call->msgId) || !call->IsRetryable()) return;
   Log::w(fmt::format("OnTimeout：wto:{}, wdd:{}", GetWaitingTimeout(), GetWaitingDialogDelay()));
   Listener().Timeout(call);
 }

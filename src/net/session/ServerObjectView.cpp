@@ -156,7 +156,7 @@ void ServerObjectView::Retry(const std::vector<Rec<OutMessage>>& calls) {
   auto r = instance();
   if (!r) return;
   if (r->ended_) return r->Refuse();
-  for (const Rec<OutMessage>& call : calls) call->isOnceMessage = true, r->afterRelogin_.push_back(call);
+  r->afterRelogin_.insert(r->afterRelogin_.end(), calls.begin(), calls.end());
   r->Connect(Retried);
 }
 
@@ -179,16 +179,13 @@ void ServerObjectView::SendStored() {
       MessageServerController::getInstance().ResponseReturn();  // nobody waits for it
 }
 
-// The server stays away: who confirmed a retry is asked again, and does not wait behind the mask until it returns. What waits
-// for a confirmed connection has its own question.
+// The server stays away: who confirmed a retry is asked again, and does not wait behind the mask until it returns. While he
+// is asked about the connection, that answer counts for the calls too.
 void ServerObjectView::OfferStored() {
   MessageServerController& notes = MessageServerController::getInstance();
-  std::erase_if(afterRelogin_, [&](const Rec<OutMessage>& call) {
-    if (call->isOnceMessage) return false;
-    notes.LoadingClose();
-    notes.Timeout(call);
-    return true;
-  });
+  if (afterRelogin_.empty() || notes.ConnectionServerErrorCount > 0) return;
+  notes.LoadingClose();
+  for (const Rec<OutMessage>& call : std::exchange(afterRelogin_, {})) notes.Timeout(call);
 }
 
 // --- Logging in again
