@@ -1,5 +1,9 @@
+#include <filesystem>
+#include <fstream>
+
 #include "boot/account/LoginHelper.h"
 #include "boot/BootHooks.h"
+#include "boot/platform/Browser.h"
 #include "boot/platform/LoginStrategy.h"
 #include "boot/platform/Recording.h"
 #include "boot/platform/VqSDKController.h"
@@ -24,6 +28,27 @@ struct PlatformTest : Road {
     return all;
   }
 };
+
+// Where nothing opens a web page, its address can be read.
+TEST_F(PlatformTest, WithoutABrowserThePlayerReadsTheAddress) {
+  Begin();
+  const std::string path = getenv("PATH"), folder = OwnFolder("bin"), opener = folder + "/xdg-open";
+  std::filesystem::create_directories(folder);
+  setenv("PATH", folder.c_str(), 1);
+  const auto says = [&](double seconds) {
+    Browser::Open("https://example.org/help");
+    const bool said = person.Sees("https://example.org/help", seconds);
+    if (said) ReadAndClose("https://example.org/help");
+    return said;
+  };
+  EXPECT_TRUE(says(1));
+  for (int code : {3, 0}) {  // no browser found, and opened
+    std::ofstream(opener) << "#!/bin/sh\nexit " << code << "\n";
+    std::filesystem::permissions(opener, std::filesystem::perms::owner_all);
+    EXPECT_EQ(says(code ? 600 : 5), code == 3);
+  }
+  setenv("PATH", path.c_str(), 1);
+}
 
 // A channel's own login takes the place of the panel; its payment and its logout go through it as well.
 TEST_F(PlatformTest, AChannelLogsInPaysAndLogsOut) {

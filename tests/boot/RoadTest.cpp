@@ -124,15 +124,23 @@ TEST_F(RoadTest, RefusalsLeaveAWayOn) {
   EXPECT_TRUE(person.WaitFor([] { return Scenes::Current() == "Main"; }));
 }
 
-// A newer client is needed: the server choice opens, but only the way to the download leads on.
+// A newer client is needed: the server choice opens, but only the way to the download leads on, if there is one.
 TEST_F(RoadTest, AnOldClientIsSentToItsUpdate) {
   Begin();
-  local->accounts.instead["fullLogin"] = {{"status", "0"},
-                                          {"errorInfo", 406},
-                                          {"canLogin", "no"},
-                                          {"url", "https://example.org/new"},
-                                          {"content", "请更新"}};
+  auto& answer = local->accounts.instead["fullLogin"];
+  answer = {{"status", "0"}, {"errorInfo", 406}, {"canLogin", "no"}, {"content", "请更新"}};
   person.Tap("游客登录");
+  ReadAndClose("登录失败 ! 版本太低，请更新版本");
+  person.TapThing("close");
+  ReadAndClose("版本太低请更新游戏");
+  person.Tap("开始游戏");
+  ReadAndClose("版本太低请更新游戏");
+
+  answer["url"] = "https://example.org/new";
+  person.Tap("切换账号");
+  ASSERT_TRUE(person.Sees("账号登录"));
+  person.TapThing("checkPrivacy");
+  person.Tap("登 录");
   ReadAndClose("登录失败 ! 版本太低，请更新版本");
   person.TapThing("close");
   EXPECT_TRUE(person.Sees("前往下载"));

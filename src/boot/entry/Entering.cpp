@@ -27,8 +27,8 @@ constexpr const char* kTerminalDetail = "terminalDetail";
 }  // namespace
 
 void SelectServiceView::OnClickStartGameButton() {
+  if (!LoginHelper->CanLogin()) return SayTooOld();  // before the tables: such a client never loads them
   if (!DbUtil::xmlLoadFinish() || GameStartUpdater::Running()) return Toast("服务器配置文件加载中，请稍等再试");
-  if (!LoginHelper->CanLogin()) return Dialog().Show("版本太低请更新游戏");
   if (!curServ) return Toast("正在请求服务器列表");
   if (curServ->status == ServerPartitionInfo::STATUS_MAINTAIN && LoginHelper->accountType != "3")
     return Toast("通往Ivralan世界的传送门正在维护中");

@@ -52,7 +52,7 @@ void SelectServiceView::InitView() {
   const std::string& channel = Global->publishChannel;
   official->SetActive(channel == "0000" || channel == "android");
   btnBindPhone->SetActive(channel == "0000" || channel == "0001");
-  if (!LoginHelper->CanLogin()) return;  // the update's prompt is all that such a client needs
+  if (!LoginHelper->CanLogin()) return;  // such a client needs an update and nothing else
   StartRoutine(GetServerListData());
   PersistInstance::Instance().StartRoutine(DbUtil::LoadXmlZipsWithWrapper(loadingTips));
   GameStartUpdater::ShowOn(loadingTips);
@@ -124,7 +124,7 @@ void SelectServiceView::InitSelectData(Rec<ServerPartitionInfo> server) {
 }
 
 void SelectServiceView::OnClickSelectButton() {
-  if (!LoginHelper->CanLogin()) return Dialog().Show("版本太低请更新游戏");
+  if (!LoginHelper->CanLogin()) return SayTooOld();
   selectPanel->SetActive(true);
   ShowGroups();
 }
@@ -222,7 +222,9 @@ void SelectServiceView::OnClicPrivacyButton() {
 void SelectServiceView::OnClickAge() { GlobalManager::instance->NoticeInstance->ShowAgeTips({}); }
 void SelectServiceView::CheckUpdateVersion() {
   if (!LoginHelper->updateUrl.empty()) GlobalManager::instance->messagerUpdateController->Show();
+  else if (!LoginHelper->CanLogin()) SayTooOld();
 }
+void SelectServiceView::SayTooOld() { Dialog().Show("版本太低请更新游戏"); }
 
 void SelectServiceView::OnClickGraphicSetting() {
   settingArea->SetActive(true);

@@ -80,6 +80,7 @@ class SelectServiceView : public EasyBaseView<SelectServiceController> {
   Routine ConnectServer(Rec<ServerPartitionInfo> server);
   void RequestVersion(const Rec<ServerPartitionInfo>& server);
   void CheckUpdateVersion();
+  static void SayTooOld();
   Routine DoResetRes();
 
   Ref<SystemConfig> systemConfig;  // made when it is first opened
