@@ -5,6 +5,9 @@ file(READ ${headers_source} headers_text)
 string(SHA1 headers_key "${headers_text} ${mode_options} ${CMAKE_CXX_COMPILER_VERSION} 4")
 string(SUBSTRING ${headers_key} 0 12 headers_key)
 set(headers_dir $ENV{HOME}/.cache/ivralan/${headers_key})
+if(GROUPED)
+  set(headers_dir ${CMAKE_BINARY_DIR}/headers)  # whoever gets the tree can go on building it
+endif()
 
 # precompiled_headers(variable level): the options, for source files, that optimise at this level, with its precompiled headers.
 function(precompiled_headers variable level)

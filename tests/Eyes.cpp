@@ -1,7 +1,10 @@
 #include "Eyes.h"
 
+#include <cstdio>
+#include <cstdlib>
 #include <typeinfo>
 
+#include "engine/Content.h"
 #include "engine/draw/Glyphs.h"
 #include "engine/ui/Blocker.h"
 #include "engine/ui/Button.h"
@@ -72,9 +75,18 @@ bool Answers(const SceneObject& thing) {
   }
   return false;
 }
+
+// Without the sprites nothing would cover anything.
+void NeedContent() {
+  static const bool built = !Content::Find("catalog.json").empty();
+  if (built) return;
+  std::fputs("the content is not built, which these tests look at: tools/build checked catalog\n", stderr);
+  std::_Exit(1);
+}
 }  // namespace
 
 Ref<Label> Eyes::Find(const std::string& words) {
+  NeedContent();
   auto root = UIRoot::Current();
   if (!root) return {};
   auto labels = root->Object().GetAllInChildren<Label>();
