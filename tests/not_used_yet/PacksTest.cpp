@@ -7,7 +7,9 @@
 #include "entities/ResEntryInfo.h"
 #include "not_used_yet/ABS.h"
 #include "not_used_yet/AssetBundleDownload.h"
+#include "not_used_yet/FileHelper.h"
 #include "not_used_yet/ResDownloader.h"
+#include "not_used_yet/ZipUtils.h"
 #include "state/PersistInstance.h"
 #include "Stepped.h"
 
@@ -66,6 +68,50 @@ TEST_F(PacksTest, APackCannotWriteOutsideItsFolder) {
   EXPECT_NE(told.back(), "下载完成");
   EXPECT_FALSE(std::filesystem::exists(Path() + "/../outside.txt"));
   ResetReports();
+}
+
+// What the makers of packs spread over several comes out of them again.
+TEST_F(PacksTest, PacksAreMadeAndUnpacked) {
+  const std::map<std::string, std::string> made = {{"a", "1"}, {"b", "22"}, {"c", "333"}, {"d", ""}, {"e", "55555"}};
+  const auto packs = [&](const std::string& folder, const std::function<void()>& make) {
+    for (auto& [name, text] : made) EXPECT_TRUE(Files::Private().Write(folder + "/" + name, text));
+    make();
+    std::string sizes;
+    std::map<std::string, std::string> unpacked;
+    for (int i = 0; auto pack = Files::Private().Read(fmt::format("{}/p{}.zip", folder, i)); ++i) {
+      sizes += std::to_string(Zip(*pack).Count());
+      ZipUtils::UnZip(fmt::format("{}/p{}.zip", folder, i), "again");
+    }
+    for (auto& name : Files::Private().List(folder + "/again"))
+      unpacked[name.substr(name.rfind('/') + 1)] = *Files::Private().Read(name);
+    EXPECT_EQ(unpacked, made);
+    return sizes;
+  };
+  EXPECT_EQ(packs("count", [] { ZipUtils::Zip("count", 2); }), "23");
+  EXPECT_EQ(packs("size", [] { ZipUtils::ZipBySize("size", 3); }), "212");
+}
+
+TEST_F(PacksTest, SmallFilesAreKeptAndFoundAgain) {
+  FileHelper::CreateFile("notes/log", "one"), FileHelper::CreateFile("notes/log", "two");
+  EXPECT_EQ(FileHelper::LoadFile("notes/log"), (std::vector<std::string>{"one", "two"}));
+  EXPECT_EQ(FileHelper::LoadFile("notes/none").size(), 0u);
+  EXPECT_TRUE(FileHelper::CreateassetbundleFile("notes/large", std::string(3000, 'x')));
+  EXPECT_FALSE(FileHelper::CreateassetbundleFile("notes/large", "other")) << "it stays";
+  EXPECT_EQ(FileHelper::GetAllFileSize("notes"), 2) << "KiB";
+
+  files["/new"] = "new";
+  FileHelper::loadassetbundle(address + "/new", "notes/new",
+                              [this](bool there) { told.push_back(there ? "there" : "no"); });
+  FileHelper::loadassetbundle(address + "/none", "notes/none",
+                              [this](bool there) { told.push_back(there ? "there" : "no"); });
+  Work();
+  std::ranges::sort(told);
+  EXPECT_EQ(told, (std::vector<std::string>{"no", "there"}));
+  EXPECT_EQ(Files::Private().Read("notes/new"), "new");
+
+  EXPECT_FALSE(ToolFile::CheckConfigUpdateExists("settings"));
+  EXPECT_TRUE(ToolFile::SaveFileInLocal("newer", ToolFile::GetConfigXml("settings")));
+  EXPECT_EQ(ToolFile::LoadConfigXmlOrBase("settings"), "newer");
 }
 
 TEST_F(PacksTest, BundlesFollowTheManifest) {
