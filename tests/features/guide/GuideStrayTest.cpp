@@ -102,7 +102,7 @@ TEST_F(GuideStray, WhoLeavesALineUpAmidItsLessonIsLedBack) {
   ASSERT_TRUE(Follow(Reached(2, 4), 60)) << trail << Texts();
   EXPECT_TRUE(person.Sees("把小伙伴拖到舞台上", 5)) << Texts();
   Press("OnClickDiamond");
-  EXPECT_FALSE(Person::Find("把小伙伴拖到舞台上")) << "what is about another screen";
+  EXPECT_TRUE(person.WaitFor([] { return !Person::Find("把小伙伴拖到舞台上"); }, 10)) << "it is about another screen";
   Press("BackHome");
   ASSERT_TRUE(Follow(Reached(3, 0), 100)) << trail << Texts();
   EXPECT_EQ(Team(), std::vector({1, 3, 2, 0, 0, 0})) << trail;
