@@ -9,8 +9,7 @@ constexpr int RoleOfCard(int id) { return (id - 3000) / 10; }
 constexpr int CardOfRole(int role) { return 3000 + 10 * role; }
 constexpr bool IsFurniture(int id) { return id >= 9000 && id <= 19999; }
 constexpr bool IsGarment(int id) { return id >= 20000 && id <= 24999; }
-constexpr bool IsTrialCard(int id) { return id >= 30000 && id <= 30999; }  // a character for some days
-constexpr int RoleOfTrialCard(int id) { return (id - 30000) / 10; }
+constexpr bool IsTrialCard(int id) { return id >= 30000 && id <= 30999; }   // a character for some days
 constexpr bool IsChoicePack(int id) { return id >= 35001 && id <= 37999; }  // one of several things
 constexpr bool IsHouseCard(int id) { return id >= 40000 && id <= 40999; }
 constexpr int LevelOfHouseCard(int id) { return (id - 40000) / 10; }

@@ -96,11 +96,6 @@ void SceneObject::SetParentKeepPlace(SceneObject* parent) {
   SetPosition(position);
 }
 
-SceneObject& SceneObject::Root() {
-  SceneObject* o = this;
-  while (o->parent_) o = o->parent_;
-  return *o;
-}
 SceneObject* SceneObject::Child(int i) const {
   return i >= 0 && i < ChildCount() ? children_[static_cast<size_t>(i)].get() : nullptr;
 }
@@ -169,16 +164,6 @@ Ref<SceneObject> SceneObject::Child(std::string_view n) const {
   for (auto& c : children_)
     if (c->name == n) return c;
   return {};
-}
-
-Ref<SceneObject> SceneObject::Path(std::string_view path) const {
-  const SceneObject* o = this;
-  while (o && !path.empty()) {
-    size_t slash = path.find('/');
-    o = o->Child(path.substr(0, slash)).get();
-    path = slash == path.npos ? "" : path.substr(slash + 1);
-  }
-  return const_cast<SceneObject*>(o);
 }
 
 Ref<SceneObject> SceneObject::Find(std::string_view n, Hidden hidden) const {

@@ -38,7 +38,6 @@ class SceneObject final : public Living {
 
   // Tree
   SceneObject* Parent() const { return parent_; }
-  SceneObject& Root();
   int ChildCount() const { return static_cast<int>(children_.size()); }
   SceneObject* Child(int index) const;  // none outside the range
   const std::vector<Rec<SceneObject>>& Children() const { return children_; }
@@ -52,9 +51,8 @@ class SceneObject final : public Living {
   bool IsUnder(const SceneObject* ancestor) const;  // also true for the ancestor itself
   void SurviveScenes();                             // only top-level objects do
 
-  // Search. A path names direct children: "panel/list/item".
+  // Search
   Ref<SceneObject> Child(std::string_view name) const;
-  Ref<SceneObject> Path(std::string_view path) const;
   Ref<SceneObject> Find(std::string_view name, Hidden hidden = Hidden::Include) const;  // a descendant, depth first
   static Ref<SceneObject> FindInScene(std::string_view name);                           // active ones only
   static std::vector<Ref<SceneObject>> FindTagged(std::string_view tag);                // active ones only
@@ -65,8 +63,6 @@ class SceneObject final : public Living {
   Ref<Component> Add(Rec<Component> component);
   template <class T>
   Ref<T> Get() const;  // by type, also a derived one
-  template <class T>
-  Ref<T> GetExact() const;
   template <class T>
   Ref<T> GetOrAdd();
   template <class T>
@@ -170,12 +166,6 @@ template <class T>
 Ref<T> SceneObject::Get() const {
   for (const auto& c : components_)
     if (T* t = dynamic_cast<T*>(c.get())) return t;
-  return {};
-}
-template <class T>
-Ref<T> SceneObject::GetExact() const {
-  for (const auto& c : components_)
-    if (const Component& own = *c; typeid(own) == typeid(T)) return static_cast<T*>(c.get());
   return {};
 }
 template <class T>

@@ -10,7 +10,6 @@
 namespace {
 struct State {
   std::string current;
-  Event<> changed;
   Rec<SceneLoad> wanted;  // the newest: whatever was asked for before it no longer takes over
 };
 PerRun<State> state;
@@ -30,7 +29,6 @@ std::vector<Rec<SceneObject>>& Scenes::Top() {
   return top;
 }
 const std::string& Scenes::Current() { return state->current; }
-Event<>& Scenes::Changed() { return state->changed; }
 void Scenes::SetSource(std::function<void(Rec<SceneLoad>)> s) { Source() = s ? std::move(s) : FromTemplate; }
 
 Rec<SceneLoad> Scenes::Load(const std::string& name) {
@@ -74,7 +72,6 @@ void Scenes::TakeOver(SceneLoad& load) {
   }
   load.prototypes_.clear();
   load.done_ = true;
-  state->changed();
   Loop::Later([] { malloc_trim(0); });  // what the old scene held goes back to the system
 }
 

@@ -32,7 +32,6 @@ class Scenes {
  public:
   static const std::string& Current();
   static Rec<SceneLoad> Load(const std::string& name);  // takes over at the beginning of a later frame
-  static Event<>& Changed();                            // after a scene took over
 
   // Who provides scenes by name; the default reads the template "scenes/<name>".
   static void SetSource(std::function<void(Rec<SceneLoad>)> source);

@@ -207,10 +207,6 @@ float SoundVoice::Seconds() const {
   return seconds;
 }
 
-void SoundVoice::SetSeconds(float seconds) {
-  if (source_ && clip_) alSourcef(source_, AL_SEC_OFFSET, std::clamp(seconds, 0.f, clip_->Seconds()));
-}
-
 void SoundVoice::SetVolume(float volume) { volume_ = std::max(volume, 0.f), Apply(); }
 void SoundVoice::SetPitch(float pitch) { pitch_ = std::max(pitch, 0.01f), Apply(); }
 void SoundVoice::SetLoop(bool loop) { loop_ = loop, Apply(); }
@@ -225,11 +221,6 @@ void SoundVoice::Apply() {
 }
 
 void Sound::SetVolume(float volume) { Use(), alListenerf(AL_GAIN, std::max(volume, 0.f)); }
-float Sound::Volume() {
-  float volume = 1;
-  Use(), alGetListenerf(AL_GAIN, &volume);
-  return volume;
-}
 void Sound::SetPaused(bool paused) { Use().SetPaused(paused); }
 bool Sound::Paused() { return used && Output::Get().Paused(); }
 std::string Sound::FileOf(std::string_view name) {

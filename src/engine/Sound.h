@@ -45,7 +45,6 @@ class SoundVoice : public Counted {
   void Stop();
   bool IsPlaying() const;
   float Seconds() const;  // the place in the clip
-  void SetSeconds(float seconds);
 
   void SetVolume(float volume);  // 1 is the clip's own
   void SetPitch(float pitch);    // 2 is twice as fast and an octave higher
@@ -68,8 +67,7 @@ class SoundVoice : public Counted {
 // frame loop, so a test that steps frames hears them end.
 namespace Sound {
 void SetVolume(float volume);  // of everything
-float Volume();
-void SetPaused(bool paused);  // holds everything where it is
+void SetPaused(bool paused);   // holds everything where it is
 bool Paused();
 // Where a shipped sound lies, below the content folders: its own file ("uiCommon/Click") or, for a name without one, the
 // sound that stands in for it. Empty when there is neither.

@@ -81,18 +81,6 @@ Rec<Tween> Tween::MoveLocalY(SceneObject* o, float to, float seconds) {
       [](SceneObject& s, glm::vec3 v) { s.SetLocalPosition({s.LocalPosition().x, v.y, s.LocalPosition().z}); });
   return t;
 }
-Rec<Tween> Tween::Scale(SceneObject* o, glm::vec3 to, float seconds) {
-  auto t = Add(o, seconds);
-  Between(
-      o, to, t->begin_, t->apply_, [](SceneObject& s) { return s.LocalScale(); },
-      [](SceneObject& s, glm::vec3 v) { s.SetLocalScale(v); });
-  return t;
-}
-Rec<Tween> Tween::Rotate(SceneObject* o, glm::vec3 angles, float seconds) {
-  auto t = Add(o, seconds);
-  Turn(o, QuatOfAngles(angles), false, t->begin_, t->apply_);
-  return t;
-}
 Rec<Tween> Tween::RotateLocal(SceneObject* o, glm::vec3 angles, float seconds) {
   auto t = Add(o, seconds);
   Turn(o, QuatOfAngles(angles), true, t->begin_, t->apply_);
@@ -210,7 +198,4 @@ void Tween::KillOf(const Living* target, bool complete) {
   auto all = Tweens::now->all;
   for (auto& t : all)
     if (t->target_ == target) t->Kill(complete);
-}
-void Tween::KillAll() {
-  for (auto& t : std::vector(Tweens::now->all)) t->Kill();
 }

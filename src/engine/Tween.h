@@ -13,8 +13,6 @@ class Tween : public Counted {
   static Rec<Tween> Move(SceneObject* o, glm::vec3 to, float seconds);  // in the world
   static Rec<Tween> MoveLocal(SceneObject* o, glm::vec3 to, float seconds);
   static Rec<Tween> MoveLocalY(SceneObject* o, float to, float seconds);
-  static Rec<Tween> Scale(SceneObject* o, glm::vec3 to, float seconds);
-  static Rec<Tween> Rotate(SceneObject* o, glm::vec3 angles, float seconds);  // the shortest way, in the world
   static Rec<Tween> RotateLocal(SceneObject* o, glm::vec3 angles, float seconds);
   static Rec<Tween> LookAt(SceneObject* o, glm::vec3 point, float seconds);
   static Rec<Tween> Shake(SceneObject* o, float seconds, glm::vec3 strength, int vibrations);  // ends where it began
@@ -33,7 +31,6 @@ class Tween : public Counted {
   bool Running() const { return !ended_; }
   void Kill(bool complete = false);  // with `complete` it jumps to its end and its finish action runs
   static void KillOf(const Living* target, bool complete = false);
-  static void KillAll();
 
  private:
   friend struct Tweens;

@@ -27,8 +27,7 @@ class WidgetTween : public Component {
   void JumpToEnd();
   void Stop();
   bool Forward() const { return forward_; }
-  float Factor() const { return factor_; }  // 0 at `from`, 1 at `to`
-  void SetKeys(std::string_view text);      // "0:0 0.7:1.1 1:1"
+  void SetKeys(std::string_view text);  // "0:0 0.7:1.1 1:1"
 
   void Update() override;
 

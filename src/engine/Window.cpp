@@ -110,7 +110,6 @@ void Pump() {
   }
   if (std::exchange(noFieldTypes, false)) SDL_StopTextInput();  // it throws away letters that still wait
 }
-bool Closed() { return closed; }
 void Close() { closed = true; }
 Event<bool>& Focus() { return *focus; }
 void SetFrameRate(int frames) { frameRate = std::max(0, frames); }

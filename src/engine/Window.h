@@ -6,8 +6,7 @@
 
 // The program's window in front of a person: its events become Input, and the frame loop runs until it is closed.
 namespace Window {
-void Pump();    // once a frame: fingers, mouse, keyboard, size
-bool Closed();  // the player closed it, or Close was called
+void Pump();  // once a frame: fingers, mouse, keyboard, size
 void Close();
 Event<bool>& Focus();           // true: the player came back to the program, false: left it for another
 void SetFrameRate(int frames);  // per second; 0 leaves it to the display

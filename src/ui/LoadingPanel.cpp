@@ -32,12 +32,7 @@ void LoadingPanel::SetValue(float value) {
   silderEffect->SetLocalPosition({value * kBarLength + baseOffset, glow.y, glow.z});
 }
 
-void LoadingPanel::SetTip(std::string text) {
-  isUseTips = true;
-  label_tips->SetText(text);
-}
 void LoadingPanel::UpdateTips() {
-  if (isUseTips) return;
   const auto& tips = Tips();
   label_tips->SetText(tips.empty() ? "" : tips[Random::Int(0, static_cast<int>(tips.size()))]);
 }

@@ -15,7 +15,6 @@ class LoadingPanel : public Component {
 
   float BarValue() const { return slider ? slider->Value() : 0; }
   void SetValue(float value);
-  void SetTip(std::string text);  // this one instead of those in turn
 
   std::function<float()> ProgressIndicator;  // asked for the bar's value in every frame, if set
 
@@ -26,7 +25,6 @@ class LoadingPanel : public Component {
 
  private:
   void UpdateTips();
-  bool isUseTips = false;
 };
 
 // For templates that show the loading picture elsewhere.

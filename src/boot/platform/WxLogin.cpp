@@ -52,7 +52,6 @@ void WxLogin::LoadSystemInfo() {
 
 bool WxLogin::Done() { return device->wxLoadDone; }
 const std::string& WxLogin::OpenId() { return device->openId; }
-bool WxLogin::HasSafeArea() { return device->wxLoadDone; }
 std::pair<int, int> WxLogin::ScreenInfo() { return {device->width, device->height}; }
 
 WeChat::ShareCard WxLogin::CreateStaticShareParam() {

@@ -15,8 +15,7 @@ class WxLogin {
   static void LoadSystemInfo();                // and sets what the app's own share menu shows
   static bool Done();                          // the device is known, or given up
 
-  static const std::string& OpenId();  // who logged in last
-  static bool HasSafeArea();
+  static const std::string& OpenId();       // who logged in last
   static std::pair<int, int> ScreenInfo();  // width and height; 0 while unknown
 
   // The card that is shared: the service's newest one, else the built-in one.

@@ -76,7 +76,6 @@ void Device::Close() {
 bool Device::Ready() { return device.context; }
 int Device::Number() { return device.number; }
 SDL_Window* Device::Window() { return device.window; }
-bool Device::Offscreen() { return device.offscreen; }
 
 Target& Device::Frame() {
   device.later = nullptr;  // who draws onto it himself wants to see that

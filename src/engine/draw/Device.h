@@ -13,7 +13,6 @@ void Close();
 bool Ready();
 int Number();  // grows with every Open: objects of an earlier device are void
 SDL_Window* Window();
-bool Offscreen();  // there is no display
 
 Target& Frame();                      // what the player gets to see, as large as Screen says
 void SetSize(int width, int height);  // of the window; one that is higher than 4:3 has bars above and below the frame

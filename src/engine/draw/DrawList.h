@@ -18,7 +18,6 @@ class DrawList {
   void Add(Texture* texture, int quads);  // the last so many quads of `vertices`
   // Writes a part anew in its place, which had room for it and showed so many quads before.
   void Replace(int first, std::span<const Vertex> part, int before);
-  const std::vector<Batch>& Batches() const { return batches_; }
 
   // Draws onto the bound target. The canvas's half size in units reaches its edges.
   void Draw(glm::vec2 halfCanvas);

@@ -24,7 +24,6 @@ class Camera : public Component {
 
   float Aspect() const;  // of its viewport, unless another one is forced
   void ForceAspect(float aspect) { aspect_ = aspect; }
-  void ResetAspect() { aspect_ = 0; }
 
   // The projection follows from the fields above until another one is set: a copied or mirrored one, say.
   glm::mat4 Projection() const;

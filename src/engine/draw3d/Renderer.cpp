@@ -30,10 +30,6 @@ Bounds Renderer::WorldBounds() const {
   return world;
 }
 
-void Renderer::SetOrderOfTree(SceneObject& root, int order) {
-  for (const auto& r : root.GetAllInChildren<Renderer>(Hidden::Include)) r->order = order;
-}
-
 // --- ModelRenderer
 
 void ModelRenderer::SetModel(Rec<Model> model) {
@@ -145,9 +141,6 @@ Bounds PictureRenderer::LocalBounds() const { return {{-size.x / 2, -size.y / 2,
 
 void LineRenderer::SetPoint(int index, const glm::vec3& world) {
   if (index >= 0 && index < PointCount()) points_[static_cast<size_t>(index)] = world;
-}
-glm::vec3 LineRenderer::Point(int index) const {
-  return index >= 0 && index < PointCount() ? points_[static_cast<size_t>(index)] : glm::vec3(0);
 }
 
 void LineRenderer::DrawSeeThrough(const glm::mat4& camera) {

@@ -16,7 +16,6 @@ class Renderer : public Component {
   void SetTexture(const std::string& path);
 
   Bounds WorldBounds() const;
-  static void SetOrderOfTree(SceneObject& root, int order);
   static const std::vector<Renderer*>& All();  // those that are on
 
   // What it consists of, as far as it has it. The model's pose is that of this frame.
@@ -83,7 +82,6 @@ class LineRenderer : public Renderer {
   void SetPointCount(int count) { points_.resize(static_cast<size_t>(std::max(count, 0))); }
   int PointCount() const { return static_cast<int>(points_.size()); }
   void SetPoint(int index, const glm::vec3& world);  // beyond the end: nothing
-  glm::vec3 Point(int index) const;
   void DrawSeeThrough(const glm::mat4& cameraPlace) override;
   Bounds LocalBounds() const override;
 

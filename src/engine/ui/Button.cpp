@@ -18,10 +18,6 @@ void Button::SetSprite(std::string_view normal) {
   pressed_ = normal_ + "_pressed", off_ = normal_ + "_off";
   Show();
 }
-void Button::SetNormalSprite(std::string_view normal) {
-  normal_ = normal;
-  Show();
-}
 
 void Button::Show() {
   if (normal_.empty()) return;

@@ -14,8 +14,7 @@ class Button : public TapArea {
 
   // The sprites of its states. Those for pressed and off follow from the normal one's name ("…_pressed", "…_off")
   // until they are set; without one the normal one stays, and turns grey while the button is off.
-  void SetSprite(std::string_view normal);        // all states
-  void SetNormalSprite(std::string_view normal);  // this state alone
+  void SetSprite(std::string_view normal);  // all states
   void SetPressedSprite(std::string_view name) { pressed_ = name, Show(); }
   void SetOffSprite(std::string_view name) { off_ = name, Show(); }
   const std::string& NormalSprite() const { return normal_; }

@@ -6,8 +6,7 @@
 class CenterOnChild : public Component {
  public:
   void CenterOn(SceneObject* child, bool smoothly = true);
-  void Recenter();  // on the child that is nearest now
-  Ref<SceneObject> Centered() const { return centered_; }
+  void Recenter();               // on the child that is nearest now
   Event<SceneObject&> onCenter;  // another child is the one
   void Start() override;
 

@@ -20,7 +20,6 @@ class Panel : public Placed {
   std::optional<Box> Clip() const;  // the region in its object's space, with the offset; none when it does not clip
   glm::vec2 ClipSize() const { return clipSize_; }
   void SetClipSize(glm::vec2 size);  // 0 for no clip
-  glm::vec2 ClipCenter() const { return clipCenter_; }
   void SetClipCenter(glm::vec2 center);
   glm::vec2 ClipOffset() const { return clipOffset_; }
   void SetClipOffset(glm::vec2 offset);

@@ -43,10 +43,6 @@ void Sprite::SetName(std::string_view name) {
   Changed();
 }
 
-void Sprite::SetNaturalSize() {
-  if (const AtlasSprite* s = Picture()) SetSize(s->size);
-}
-
 void Sprite::SetFillAmount(float amount) {
   amount = std::clamp(amount, 0.f, 1.f);
   if (amount == amount_) return;

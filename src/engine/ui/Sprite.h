@@ -8,7 +8,6 @@ class Sprite : public Widget {
   void SetName(std::string_view name);
   static bool Exists(std::string_view name);
   void SetGroup(std::string_view group) { group_ = group, Changed(); }  // "vip": a name is looked for as vip/name first
-  void SetNaturalSize();                                                // the picture's own
 
   float FillAmount() const { return amount_; }
   void SetFillAmount(float amount);
