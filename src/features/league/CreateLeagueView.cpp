@@ -4,10 +4,8 @@
 #include "entities/LeagueDyamicInfo.h"
 #include "entities/LeagueMonsterConfig.h"
 #include "features/league/LeagueMainController.h"
-#include "hub/MainGameController.h"
 #include "requests/ReqLeague.h"
 #include "ui/Frames.h"
-#include "ui/GotoHelper.h"
 #include "ui/View.h"
 
 namespace {
@@ -52,7 +50,6 @@ class CreateLeagueView : public EasyBaseView<CreateLeagueController> {
 
  private:
   void Choose(int guardian);
-  static Routine EnterLeague();
 };
 SCREEN(CreateLeagueController, CreateLeagueView, Window, PrefabAttr("League/Prefab_CreateLeague", REMOTE));
 
@@ -75,17 +72,9 @@ void CreateLeagueView::OnClickNext() {
   Get<WindowFrame>()->SetSize({916, 470}), Get<WindowFrame>()->SetTitle("选择神兽");
 }
 
-// The window goes with its screens, so the way into the new league runs on the screen manager.
-Routine CreateLeagueView::EnterLeague() {
-  co_await NextFrame();
-  Toast("创建成功");
-  GotoHelper(UIManager::instance().get()).OnClickLeague();
-}
 void CreateLeagueView::Choose(int guardian) {
   auto founded = [](const Rec<League>& league) {
-    if (!league) return;
-    UIManager::BackUIMainGameView();
-    UIManager::instance()->StartRoutine(EnterLeague());
+    if (league) LeagueMainController::EnterLeague("创建成功");
   };
   ReqLeague().CreateLeague(On(this, founded), nameInput->Text(), sloganInput->Text(), guardian);
 }

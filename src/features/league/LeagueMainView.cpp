@@ -1,5 +1,6 @@
 #include "entities/LeagueDyamicInfo.h"
 #include "features/league/LeagueMainController.h"
+#include "ui/GotoHelper.h"
 #include "ui/ScreenHooks.h"
 #include "ui/View.h"
 
@@ -7,8 +8,35 @@ class LeagueMainView : public EasyBaseView<LeagueMainController> {
  public:
   HANDLER(OnClickList);
   HANDLER(OnClickCreate);
+  void InitView() override;
+
+ private:
+  void GoOn();
 };
 SCREEN(LeagueMainController, LeagueMainView, PrefabAttr("League/Prefab_LeagueMain", REMOTE));
+
+// Whoever is taken in while he looks at the leagues goes on into his own.
+void LeagueMainView::InitView() {
+  GlobalManager::instance->eventController->PushPlayerInfoEvent.Add(On(this, &LeagueMainView::GoOn));
+}
+void LeagueMainView::GoOn() {
+  const auto top = UIManager::getCurrUIController();
+  const bool looks = top == controller || dynamic_cast<const LeagueListController*>(top.get());
+  if (looks && UserInstance::UserData()->leagueId) LeagueMainController::EnterLeague("已加入家族");
+}
+
+namespace {
+Routine ToLeague(std::string news) {
+  co_await NextFrame();
+  Toast(news);
+  GotoHelper(UIManager::instance().get()).OnClickLeague();
+}
+}  // namespace
+// These screens are gone by then, so the rest of the way runs on the screen manager.
+void LeagueMainController::EnterLeague(const std::string& news) {
+  UIManager::BackUIMainGameView();
+  UIManager::instance()->StartRoutine(ToLeague(news));
+}
 
 void LeagueMainView::OnClickList() { Open<LeagueListController>(); }
 

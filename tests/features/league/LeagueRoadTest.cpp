@@ -106,11 +106,8 @@ TEST_F(LeagueRoad, OneAppliesIsTakenInAndLeaves) {
   Begin("level60");
   TapAll({"家族", "家族列表"});
   TapAt(839, 190);  // the first one: 申请
-  ASSERT_TRUE(person.WaitFor([this] { return server::Leagues::Of(me()); }, 10)) << Texts();
+  ASSERT_TRUE(person.WaitFor(Open("LeagueTerritoryController"), 20)) << "the list goes on offering leagues";
   const std::string name = server::Leagues::Of(me())->name;
-  Back(), Back();
-  Tap("家族");
-  ASSERT_TRUE(person.WaitFor(Open("LeagueTerritoryController"), 20)) << Texts();
   person.Wait(1);
   Restart();
   Tap("大厅");
