@@ -127,12 +127,13 @@ struct Crawl : Journey, testing::WithParamInterface<Corner> {
       if (copies.back()) continue;
       setenv("PATH", "", 1);  // no browser opens
       ResetReports();
-      if (tap) path.push_back(name), ++all.taps, Tap(*tap), CompareWithTheServer();
+      const bool goesOn = !!tap;  // what was tapped may be gone afterwards
+      if (goesOn) path.push_back(name), ++all.taps, Tap(*tap), CompareWithTheServer();
       else GoHome();
       if (ReportCount()) Fault(LastReport());
-      const bool on = tap && !Top().starts_with("Battle") && all.IsNew(Screen());
+      const bool isNew = goesOn && !Top().starts_with("Battle") && all.IsNew(Screen());
       sem_post(&all.places);
-      if (on) GoOn();
+      if (isNew) GoOn();
       _exit(0);
     }
     for (const pid_t copy : copies)
