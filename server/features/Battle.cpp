@@ -1,4 +1,5 @@
 #include "server/game/Battle.h"
+#include "server/features/guide/Guide.h"
 
 #include "engine/Random.h"
 #include "requests/ReqBattle.h"
@@ -125,7 +126,8 @@ Rec<BattleField> Revive(Account& me, int64_t progressId) {
 
 // The guide leads to a pet of its own, which waits nowhere else.
 Rec<BattlePosInfo> FirstPet(Account& me, int gateId, int mode, int64_t helper, int npcPetId) {
-  if (!XmlSysConfig::FindPetConfigById(npcPetId)) throw Refused{kNoSuchPet, ""};
+  if (!XmlSysConfig::FindPetConfigById(npcPetId) || me.extra->playerGuide->radar == Guide::kDone)
+    throw Refused{kNoSuchPet, ""};
   const Rec<BattlePosInfo> lineUps = Start(me, gateId, mode, helper, npcPetId);
   WildPets::Wait(me, gateId, npcPetId);
   return lineUps;

@@ -54,9 +54,12 @@ Rec<PlaceInfo> WildPets::At(Account& me, int gateId) {
 }
 
 void WildPets::Wait(Account& me, int gateId, int petId) {
+  List<PlaceInfo>& places = Places(me).petInfoList;
+  if (places.Find([&](auto& p) { return p->gateId == gateId && p->petId == petId; })) return;
   auto place = New<PlaceInfo>();
   place->gateId = gateId, place->petId = petId;
-  Places(me).petInfoList.push_back(place);
+  places.push_back(place);
+  me.pushes.PushPetPlace(me.extra->petPlace);
 }
 Rec<PlaceInfo> WildPets::Take(Account& me, int gateId, int petId) {
   List<PlaceInfo>& places = Places(me).petInfoList;

@@ -33,7 +33,8 @@ std::string Described(const Activity::Row& row) {
 void End(Account& me, const Kind& kind) {
   const List<Award> owed = kind.owes ? kind.owes(me) : List<Award>();
   if (owed.empty()) return;
-  Mails::Send(me, {.title = kind.row.name + std::string("奖励"),
+  const std::string name = kind.row.name;
+  Mails::Send(me, {.title = name.ends_with("奖励") ? name : name + "奖励",
                    .text = fmt::format("这一期{}已经结束了，你还有奖励没有领取，都在这里。", kind.row.name),
                    .awards = WriteAwards(owed)});
 }

@@ -191,8 +191,8 @@ void PropItem::Init(const Rec<ItemBase>& row, int imgId, int cnt) {
   SetCount(cnt);
 }
 void PropItem::Init(const Rec<Mall>& mall) {
-  InitTexture(std::to_string(mall->goodsId));
-  SetFrameBG(Global->GetItemBaseById(mall->goodsId));
+  const Rec<ItemBase> row = Global->GetItemBaseById(mall->goodsId);
+  row ? Init(row) : InitTexture(std::to_string(mall->goodsId));
   SetPlainCount(mall->num);
 }
 void PropItem::Init(const Rec<Pack>& i) {

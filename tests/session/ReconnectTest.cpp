@@ -4,6 +4,7 @@
 #include <random>
 
 #include "engine/Clock.h"
+#include "net/RemoteContext.h"
 #include "requests/ReqGuide.h"
 #include "session/Session.h"
 #include "SetTables.h"
@@ -384,6 +385,33 @@ TEST_F(ReconnectTest, ARetryThatFailsAsksAgainAndInTheEndForALogin) {
     Loop::StepFor(20);
   }
   EXPECT_TRUE(Asks("网络状态不佳，请重新登录")) << Texts();
+  EXPECT_FALSE(UILoading::Showing());
+}
+
+// However other calls end meanwhile: a tap on the button below would pay once more.
+TEST_F(ReconnectTest, APurchaseStaysCoveredUntilItIsAnswered) {
+  Play("level60");
+  local->game.slow = 17;
+  ReqLogin(SimpleContext::GetDefault()).EnegryRecover([](bool) {});  // lost first, and its question is taken back
+  Loop::StepFor(10);
+  Buy();
+  for (int i = 0; i < 80 && !bought; ++i) {
+    Loop::StepFor(0.25);
+    ASSERT_TRUE(bought || UILoading::Showing() || Asks("是否重试")) << i;
+  }
+  Loop::StepFor(1);
+  EXPECT_EQ(bought, 1);
+  EXPECT_FALSE(UILoading::Showing());
+}
+
+TEST_F(ReconnectTest, ALoginThatIsLostWithItsConnectionHoldsNobody) {
+  Play("level60");
+  local->game.Next("StartHandler.fastEnterGame", Instead::Never);
+  local->game.CloseAll();
+  for (int i = 0; i < 100 && !UILoading::Showing(); ++i) Loop::StepFor(0.05);
+  Loop::StepFor(0.3);
+  local = nullptr;
+  Loop::StepFor(20);
   EXPECT_FALSE(UILoading::Showing());
 }
 }  // namespace

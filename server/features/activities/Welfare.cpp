@@ -20,8 +20,6 @@ const Activity rankAwards(
     {.id = ActivityControl::HIGH_RANK_AWARDS, .name = "排行奖励", .lasts = 30 * Days::kDay, .order = 4});
 const Activity festivals(
     {.id = ActivityControl::FESTIVAL_GIFT, .name = "节日礼包", .lasts = 30 * Days::kDay, .order = 5});
-const Activity seven({.id = ActivityControl::SEVEN_DAYS, .name = "七日奖励", .lasts = 30 * Days::kDay, .order = 3},
-                     [](Account& me) { *me.extra->sevenDays = SevenDays(); });
 
 // --- Levels
 
@@ -38,6 +36,9 @@ List<AwardPack> DayPacks(Account& me) {
   return MakePacks(AwardConfig::TYPE_SEVEN_DAYS,
                    [&](int day) { return StatusOf(day <= days.dayMax, days.status >> (day - 1) & 1); });
 }
+const Activity seven(
+    {.id = ActivityControl::SEVEN_DAYS, .name = "七日奖励", .lasts = 30 * Days::kDay, .order = 3},
+    [](Account& me) { *me.extra->sevenDays = SevenDays(); }, [](Account& me) { return AllToTake(DayPacks(me)); });
 const Hears another([](Account& me, Deed deed, int64_t, int) {
   if (deed == Deed::LoggedIn) me.extra->sevenDays->dayMax = std::min(me.extra->sevenDays->dayMax + 1, 7);
 });

@@ -80,7 +80,8 @@ bool UpdateStep(Account& me, int lesson, int stage) {
   PlayerGuide& guide = Of(me);
   const auto feature = std::ranges::find(kFeatures, lesson, &std::pair<int, int32_t PlayerGuide::*>::first);
   if (feature != std::end(kFeatures)) {
-    guide.*feature->second = EndsChain(lesson, stage) ? Guide::kDone : stage;
+    int32_t& progress = guide.*feature->second;  // what has ended stays so: its fights cost nothing
+    if (progress != Guide::kDone) progress = EndsChain(lesson, stage) ? Guide::kDone : stage;
   } else if (lesson >= kEnd) {
     constexpr int kKnowsTheGame = 4;  // whoever declines the guide before that wants no other lessons either
     if (guide.bigStep < kKnowsTheGame) EndFeatures(guide);

@@ -48,6 +48,10 @@ int Status() {
   return sunday && now >= Days::At(today, 20, 50) ? int{Mine::LEAGUE_MINE_STAUS_FINISH}
                                                   : int{Mine::LEAGUE_MINE_STAUS_WAITING_SNATCING};
 }
+// A phase lasts a day, but not beyond the week's end.
+int64_t EndOfPhase() {
+  return std::min(World::Now() + kPhaseLasts, Days::At(Days::Today() + 7 - Days::WeekDay(), 20, 50));
+}
 bool Open() { return Status() == Mine::LEAGUE_MINE_STAUS_WAITING_SNATCING; }
 
 template <class Tell>
@@ -118,7 +122,7 @@ class War {
     boss->hp = boss->maxHp = Guard()->attr->maxhp * kTimesStronger;
     records.clear();
     army = Defenders();
-    ends = World::Now() + kPhaseLasts;
+    ends = EndOfPhase();
     Tell();
   }
 
@@ -147,7 +151,7 @@ class War {
     Record(by, damage, fmt::format("{}对神兽造成了{}点伤害", by.player->name, damage));
     if (boss->hp) return;
     mine.attackType = Mine::LEAGUE_MINE_DEFAULT_MONSTER_FAIL;
-    ends = World::Now() + kPhaseLasts;
+    ends = EndOfPhase();
     Tell();
   }
   void Fought(const Account& by, LeagueDefendInfor& defender, bool won) {

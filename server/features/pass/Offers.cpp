@@ -45,6 +45,8 @@ List<Award> Exchange(Account& me, int mallId, int num) {
   return Shop::GiveThing(me, offer->goodsId, int64_t{offer->num} * num);
 }
 List<Award> BuyForDiamonds(Account& me, int mallId, int num, int) {
+  if (const Rec<Mall> wanted = Shop::Offer(mallId); wanted && wanted->buyType == Award::TYPE_PERMIT_EXP)
+    Pass::NeedRoom(me);
   const Rec<Mall> offer = Buy(me, mallId, num, &IsForDiamonds);
   return {me.Give(offer->buyType, 0, int64_t{offer->num} * num)};
 }

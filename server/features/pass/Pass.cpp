@@ -134,6 +134,11 @@ PlayerPermit& Pass::Of(Account& me) {
   return *kept;
 }
 
+void Pass::NeedRoom(Account& me) {
+  const PlayerPermit& pass = Of(me);
+  if (pass.level >= PlayerPermit::MAX_LEVEL && pass.exp >= kExpOfLevel) throw Refused{Full, ""};
+}
+
 void Pass::Gain(Account& me, int64_t exp) {
   PlayerPermit& pass = Of(me);
   const int64_t all = int64_t{pass.level} * kExpOfLevel + pass.exp + exp, most = PlayerPermit::MAX_LEVEL * kExpOfLevel;

@@ -10,12 +10,14 @@ enum Code {
   Taken = 19003,
   NoMagicTrack = 19004,
   TooFewPetals = 19010,
+  Full = 19011,
   NoSuchOffer = 7001,
   OverLimit = 7003
 };
 
 PlayerPermit& Of(Account& me);  // where he stands in the running season
 void Gain(Account& me, int64_t exp);
+void NeedRoom(Account& me);    // refuses who has reached the end of the highest level: more experience would be lost
 void BeginTasks(Account& me);  // of a new season
 Rec<Mall> MagicTrack();        // the offer that sells it
 }  // namespace server::Pass

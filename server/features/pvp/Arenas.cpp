@@ -8,6 +8,7 @@
 #include "requests/ReqSuperPvp.h"
 #include "requests/ReqSuperPvpRecord.h"
 #include "server/features/activities/Ads.h"
+#include "server/features/guide/Guide.h"
 #include "server/features/pvp/Ladder.h"
 #include "server/game/Days.h"
 #include "server/game/Feature.h"
@@ -181,7 +182,10 @@ const Feature arenas(
         me.kept.Get<int64_t>("arena.guided") = last == opponents.end() ? 0 : (*last)->playerId;
         return std::tuple(opponents, own, wait);
       });
-      f.On(&ReqGuide::ArenaFight, [](Account& me) { return Start(me, me.kept.Get<int64_t>("arena.guided")); });
+      f.On(&ReqGuide::ArenaFight, [](Account& me) {
+        if (me.extra->playerGuide->arena == Guide::kDone) throw Refused{99001, ""};
+        return Start(me, me.kept.Get<int64_t>("arena.guided"));
+      });
     },
     Prepare, 60);
 }  // namespace

@@ -4,6 +4,7 @@
 #include "requests/ReqRole.h"
 #include "server/features/characters/Garments.h"
 #include "server/features/formation/Helpers.h"
+#include "server/features/pass/Pass.h"
 #include "server/features/shop/Shop.h"
 #include "server/features/social/Decorations.h"
 #include "server/game/Days.h"
@@ -50,6 +51,8 @@ List<UseEffect> Use(Account& me, int32_t itemId, int32_t num) {
   if (isRole || isGarment || decoration) num = 1;
   if (decoration) me.Need(Award::TYPE_ITEM, itemId, 1), Decorations::Give(me, *decoration);
   if (isGarment && Garments::Has(me, itemId)) throw Refused{Garments::kOwned, ""};
+  if (contents && ReadAwards(contents->lootInfo).Find([](auto& a) { return a->type == Award::TYPE_PERMIT_EXP; }))
+    Pass::NeedRoom(me);
   me.Take(Award::TYPE_ITEM, itemId, num);
   if (decoration) return Effect(UseEffect::GET_DECORATION, {MakeAward(Award::TYPE_ITEM, itemId, 1)});
   if (isRole) return Effect(UseEffect::UNLOCK_PLAYER_ROLE, {me.Give(Award::TYPE_ROLE, itemId, 1)});

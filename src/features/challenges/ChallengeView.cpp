@@ -8,6 +8,7 @@
 #include "features/challenges/StarpveController.h"
 #include "features/challenges/tower/DreamTowerController.h"
 #include "features/league/fights/LeagueTrialController.h"
+#include "features/league/fights/LeagueTrialDataMgr.h"
 #include "features/pvp/arena/ArenaController.h"
 #include "features/pvp/arena/SuperPvpController.h"
 #include "state/ChapterRules.h"
@@ -198,7 +199,11 @@ void ChallengeItem::ShowArena() {
   Left("可挑战", most - arena.count, most);
 }
 
-void ChallengeItem::ShowTrial() { info->SetText(UserInstance::UserData()->leagueId ? "可以参加" : "加入家族后参加"); }
+void ChallengeItem::ShowTrial() {
+  info->SetText(!UserInstance::UserData()->leagueId                             ? "加入家族后参加"
+                : LeagueTrialDataMgr::IsOver(UserInstance::GetServerDateTime()) ? "本周已结束"
+                                                                                : "可以参加");
+}
 
 void ChallengeItem::EnterModule() {
   const Mode* mode = ModeOf(*cd);

@@ -71,11 +71,12 @@ void CompoundView::JoinGuide() {
 }
 
 void CompoundView::ClickBack() {
-  // A piece of furniture opened from a doll house that has gone meanwhile has nothing to stand in.
-  const auto& screens = UIManager::UIList();
-  const bool overFurniture =
-      screens.size() > 1 && screens[screens.size() - 2]->Name() == "SingleFurnitureInfoController";
-  overFurniture && !SceneObject::FindInScene("DollHouse") ? ClickHome() : EasyBaseView::ClickBack();
+  // Screens of a doll house that has gone meanwhile, for a battle, have nothing to stand in.
+  const bool overHouse = std::ranges::any_of(UIManager::UIList(), [](auto& screen) {
+    return screen &&
+           (screen->Name() == "SingleFurnitureInfoController" || screen->Name().ends_with("DollHouseController"));
+  });
+  overHouse && !SceneObject::FindInScene("DollHouse") ? ClickHome() : EasyBaseView::ClickBack();
 }
 
 // --- Recipes

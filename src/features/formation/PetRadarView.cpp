@@ -125,7 +125,7 @@ bool PetRadarView::OpenGuide() {
       "petRadar", this,
       {{"OnClickSearch", &PetRadarView::OnClickSearch}, {"OnClickPetItem", &PetRadarView::OnClickPetItem}});
   timeLabel->SetText(kNoTime);
-  cost->SetActive(false);
+  ShowSearchState(), cost->SetActive(false);
   return true;
 }
 

@@ -4,6 +4,8 @@
 #include "features/pass/PermitView.h"
 #include "features/shop/GoodsAttributeController.h"
 #include "requests/ReqPlayerPermit.h"
+#include "ui/MessageController.h"
+#include "ui/MsgToastController.h"
 
 // Things for petals, and petals and experience for diamonds or money.
 class PermitOffer : public Component {
@@ -66,7 +68,16 @@ void PermitView::ShowOffers(SceneObject& grid, const List<Mall>& offers) {
   });
 }
 
+// What exceeds the highest level is lost.
 void PermitView::Buy(const Rec<Mall>& offer, const Ref<PermitOffer>& card) {
+  const int room = (PlayerPermit::MAX_LEVEL - player->level + 1) * player->totalExp - player->exp;
+  if (offer->buyType != Award::TYPE_PERMIT_EXP || offer->num <= room) return DoBuy(offer, card);
+  if (room <= 0) return Toast("通行证已经满级啦");
+  Dialog().Show("提示", fmt::format("再得{}点经验就满级了，多出的不会保留，是否继续？", room),
+                On(this, [this, offer, card] { DoBuy(offer, card); }), {});
+}
+
+void PermitView::DoBuy(const Rec<Mall>& offer, const Ref<PermitOffer>& card) {
   const auto refresh = On(this, &PermitView::ReqTopPanelDate);
   if (offer->costType == MallConst::COST_TYPE_RMB) return Order(offer, refresh);
   GoodsAttributeController& shop = *GlobalManager::instance->goodsAttributeController;

@@ -85,5 +85,6 @@ class PermitView : public EasyBaseView<PermitController> {
   void ReqMallPanel();
   void ShowOffers(SceneObject& grid, const List<Mall>& offers);
   void Buy(const Rec<Mall>& offer, const Ref<PermitOffer>& card);
+  void DoBuy(const Rec<Mall>& offer, const Ref<PermitOffer>& card);
   void Order(const Rec<Mall>& offer, Callback<> paid);
 };

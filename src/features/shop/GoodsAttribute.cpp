@@ -129,7 +129,7 @@ void GoodsAttribute::init(const Rec<Mall>& mall, int type, bool isShowPlusTen) {
 
 void GoodsAttribute::Describe() {
   if (mMall->goodType == MallConst::GROUP_GIFT) return ShowGift();
-  if (mMall->goodsId >= kFirstRole && mMall->goodsId <= kLastRole) {
+  if (mMall->goodsId >= kFirstRole && mMall->goodsId <= kLastRole && ItemIds::IsWholeRoleCard(mMall->goodsId)) {
     const auto role = XmlSysConfig::FindRole((mMall->goodsId - kRoleCards) / kCardsOfRole);
     if (role) lbName->SetText(role->name);
     return lbExplain->SetText(role ? role->description : "");

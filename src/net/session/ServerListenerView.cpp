@@ -68,7 +68,10 @@ void ServerListenerView::Update() {
   if (auto text = std::exchange(notes.LoginTimeOutInfo, ""); !text.empty()) Dialog().ShowPro(text, &ToLogin);
   if (auto text = std::exchange(notes.TerminationInfo, ""); !text.empty()) Dialog().Show(text, &ToLogin);
   if (auto code = std::exchange(notes.MoneyNotEnoughtCode, ""); !code.empty()) OfferMoney(code);
-  if (std::exchange(notes.isLoadingClose, false)) UILoading::Close(UILoading::IMPORTANTREQ);
+  if (std::exchange(notes.isLoadingClose, false)) {
+    UILoading::Close(UILoading::IMPORTANTREQ);
+    if (ServerObjectView::NeedsMask()) UILoading::Mask(UILoading::REQUESTING);
+  }
   if (std::exchange(notes.isReconnectLogin, false)) ServerObjectView::Relogin();
 }
 

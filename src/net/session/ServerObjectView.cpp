@@ -132,7 +132,7 @@ void ServerObjectView::Connected(Why why, bool ok) {
   }
   if (!ok) {
     if (why == Retried) MessageServerController::getInstance().SendConnectionFailed(nullptr);
-    else OfferStored();
+    else MessageServerController::getInstance().ResponseReturn(), OfferStored();  // a login that was lost with its mask
     return;
   }
   MessageServerController::getInstance().ConnectionServerErrorCount = 0;
@@ -216,7 +216,7 @@ void ServerObjectView::LoginRet(Why why, int status, const Rec<Player>& player) 
   SessionHooks::LoggedInAgain();
   Toast(why == Silent ? "重新连接服务器成功" : "重新连接服务器成功！");
   auto merge = [player] {  // unless a push has brought newer values meanwhile
-    if (UserInstance::isLogin() && UserInstance::UserData()->servertime <= player->serverTime)
+    if (UserInstance::isLogin() && UserInstance::UserData()->servertime < player->serverTime)
       PushedData::PushPlayerInfo(player);
   };
   if (player) PersistInstance::DelayExecute(kMergeSeconds, On(this, merge));

@@ -220,8 +220,9 @@ TEST_F(ActivityRules, ARoundThatEndsOwesNothing) {
                                                            {"天天有礼奖励", "0,12,10;2,0,30"},
                                                            {"花园通行证奖励", "0,12,6;2,0,25"}}));
   }
-  EXPECT_EQ(mails, (std::map<std::string, std::string>{{"花园通行证奖励", "0,12,5"}}))
-      << "the first level is everybody's";
+  EXPECT_EQ(mails, (std::map<std::string, std::string>{{"花园通行证奖励", "0,12,5"},
+                                                       {"七日奖励", "2,0,100;3,0,20000;4,0,30"}}))
+      << "the first level and the first day are everybody's";
   EXPECT_EQ(server::Pass::Of(me()).totalPetal, petals);
   EXPECT_EQ(server::Pass::Of(me()).level, 1);
 }

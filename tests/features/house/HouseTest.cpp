@@ -1,3 +1,5 @@
+#include "battle/LeaveBattle.h"
+#include "battle_screens/BattleStart.h"
 #include "engine/draw3d/Animator.h"
 #include "engine/Input.h"
 #include "engine/Texts.h"
@@ -8,6 +10,7 @@
 #include "net/Message.h"
 #include "requests/ReqDollHouse.h"
 #include "server/features/house/Rooms.h"
+#include "state/PersistInstance.h"
 
 // Doll houses as a player uses them.
 using HouseTest = House;
@@ -443,4 +446,22 @@ TEST_F(HouseTest, FingersSelectMoveAndLookAround) {
   EXPECT_LT(glm::distance(bear->Object().Position(), there), 0.7f);
   view.itemControl->OnClickPutDonwButton();
   EXPECT_FALSE(Floor().currSelect);
+}
+
+TEST_F(HouseTest, ABattleOutOfTheHouseLeadsBackToTheHub) {
+  LogIn("level60");
+  for (auto& role : me().extra->fighters) role->attr->attack *= 50;
+  GoHome();
+  MainDollHouseView::Instance()->OnClickFace();
+  person.Wait(3);
+  Furniture::Show(
+      {.itemId = 11163, .level = 1, .own = UserInstance::instance->playerExtra->houseItemList, .upgrade = true});
+  for (const char* button : {"升级", "合成"}) person.Wait(2), person.Tap(button);
+  person.Wait(3);
+  BattleStart::Gate({.gateId = 5});
+  ASSERT_TRUE(person.WaitFor(Session::Open("BattleVictoryController"), 200)) << Texts();
+  PersistInstance::Instance().StartRoutine(LeaveBattleFor("CompoundController"));
+  ASSERT_TRUE(person.WaitFor(Session::Open("CompoundController"), 20)) << Texts();
+  UIManager::getCurrUIController()->GetView()->ClickBack();
+  EXPECT_TRUE(person.WaitFor(Session::Open("MainGameController"), 10)) << Texts();
 }

@@ -2,6 +2,8 @@
 #include "entities/PlayerPermit.h"
 #include "features/shop/GoodsDetailsGotController.h"
 #include "hub/Road.h"
+#include "requests/ReqPack.h"
+#include "requests/ReqPlayerPermit.h"
 #include "server/features/pass/Pass.h"
 #include "server/game/Days.h"
 #include "state/GlobalManager.h"
@@ -48,6 +50,28 @@ TEST_F(PassRoad, PetalsBuyThings) {
   EXPECT_TRUE(person.Sees("21 个", 5)) << Texts();
   EXPECT_TRUE(Person::Find("限购 19/20")) << Texts();
   EXPECT_EQ(me().Count(Award::TYPE_ITEM, 17), tickets + 1);
+}
+
+TEST_F(PassRoad, AFullPassSellsNoMoreExperience) {
+  server::Pass::Of(me()).level = PlayerPermit::MAX_LEVEL, server::Pass::Of(me()).exp = 60;
+  const int64_t diamonds = me().player->diamond, bottles = me().Count(Award::TYPE_ITEM, 50002);
+  person.Tap("通行证");
+  ASSERT_TRUE(person.Sees("60/100", 5)) << Texts();
+  person.Tap("特惠");
+  person.Tap("￥30");
+  ASSERT_TRUE(person.Sees("再得40点经验就满级了", 5)) << Texts();
+  person.Tap("取消");
+  server::Pass::Gain(me(), 40);
+  person.Wait(1);
+  Back();
+  person.Tap("通行证");
+  ASSERT_TRUE(person.Sees("100/100", 5)) << Texts();
+  person.Tap("特惠");
+  person.Tap("￥30");
+  EXPECT_TRUE(person.Sees("通行证已经满级啦", 5)) << Texts();
+  ReqPlayerPermit().BuyPermitGoods({}, 87102, 1, 0), ReqPack().Use({}, 50002, 1), Loop::Steps(5);
+  EXPECT_EQ(me().player->diamond, diamonds);
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 50002), bottles);
 }
 
 TEST_F(PassRoad, ANewSeasonComesIntoTheOpenPass) {

@@ -12,5 +12,6 @@ struct LeagueTrialDataMgr {
   DateTime reqDate;  // when the list of dungeons has asked for it, on the device's calendar
 
   static DateTime GetEndTime(DateTime server);  // that day at the hour at which the trial ends on Sundays
+  static bool IsOver(DateTime server);          // for this week
   std::string GetTrialTimesShow() const;        // "可挑战 2/3", or from which level on
 };

@@ -20,6 +20,9 @@ class EmotionUserSpeakerView : public Component {
   FIELD(SceneObject, noShield);
 
   Callback<const std::string&> sendEmote;
+  void ShieldedChanged() {
+    if (shieldListPanel->ActiveSelf()) initBlockList();
+  }
 
   void Awake() override;
   HANDLER(OnClickSendEmotion);

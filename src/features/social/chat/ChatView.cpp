@@ -182,6 +182,7 @@ void ChatView::OnTab(const UiEvent& e) {
 void ChatView::AskAgain() {
   stayWith = chattingPlayerId;
   initPanelViewInfo();
+  sidePanel->ShieldedChanged();
 }
 
 void ChatView::initPanelViewInfo() {
