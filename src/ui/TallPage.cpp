@@ -39,7 +39,9 @@ bool IsList(const SceneObject& o) {
   auto view = o.Get<ScrollView>();
   return view && view->way == ScrollView::Vertical;
 }
+// A frame, or a window onto something larger.
 bool Stretches(const SceneObject& o) {
+  if (auto panel = o.Get<Panel>(); panel && panel->Clip() && !o.Get<ScrollView>()) return true;
   auto sprite = o.Get<Sprite>();
   const AtlasSprite* picture = sprite ? Atlas::Find(sprite->Name()) : nullptr;
   return picture && picture->Stretches();
@@ -141,8 +143,16 @@ class PageReader {
     }
   }
 
+  // A paper that lies on another one grows at least like it.
+  Span SpanOf(const Thing& t) const {
+    if (auto lists = ListsInColumn(*t.object, t.box)) return *lists;
+    for (const auto& [paper, span] : papers_ | std::views::reverse)
+      if (Holds(paper, t.box.Center())) return {std::max(span.bottom, kBottom), std::min(span.top, kTop)};
+    return {};
+  }
   void Stretch(const Thing& t, float moved) {
-    const Span span = ListsInColumn(*t.object, t.box).value_or(Span{});
+    const Span span = SpanOf(t);
+    papers_.push_back({t.box, span});
     const float top = span.Share(t.box.top), bottom = span.Share(t.box.bottom);
     const float moves = bottom + (top - bottom) * (t.at.y - t.box.bottom) / t.box.Height();
     parts_.push_back({t.object, moves - moved, top - bottom});
@@ -180,6 +190,7 @@ class PageReader {
   const SceneObject& page_;
   std::vector<TallPage::Part>& parts_;
   std::vector<List> lists_;
+  std::vector<std::pair<Box, Span>> papers_;
 };
 
 static bool HasPaper(const SceneObject& page) {

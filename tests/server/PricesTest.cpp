@@ -2,7 +2,9 @@
 #include "entities/MagicShopNew.h"
 #include "entities/PlayerCareer.h"
 #include "requests/ReqBattle.h"
+#include "requests/ReqDollHouse.h"
 #include "requests/ReqLeague.h"
+#include "requests/ReqLeagueMonster.h"
 #include "requests/ReqMagicShop.h"
 #include "requests/ReqMail.h"
 #include "requests/ReqMall.h"
@@ -97,6 +99,12 @@ INSTANTIATE_TEST_SUITE_P(
         Price{"Donation",
               [](Calls& c, Account& me) { return c.Call(me, &ReqLeague::UpgradeLeagueLevel, me.player->leagueId, 50); },
               "2,0,50;"},
+        Price{"AGarment", [](Calls& c, Account& me) { return c.Call(me, &ReqRole::BuyRoleGarment, 2, 1); }, "2,0,500;"},
+        Price{"TheGuardiansName",
+              [](Calls& c, Account& me) { return c.Call(me, &ReqLeagueMonster::ChangeName, "棉花糖"); }, "2,0,300;"},
+        Price{"AFurnitureLevel",
+              [](Calls& c, Account& me) { return c.Call(me, &ReqDollHouse::UpLevel, 11163, List<int>{11163, 11163}); },
+              "0,11163,2;3,0,8000;"},
         Price{"SoldThings", [](Calls& c, Account& me) { return c.Call(me, &ReqPack::Sold, 12, 2); }, "0,12,2;"}),
     [](auto& info) { return info.param.name; });
 

@@ -14,7 +14,6 @@ namespace server {
 namespace {
 using M = MallRmbConfig;
 constexpr const char* kBought = "pass.bought";
-constexpr int kSunshine = 50002;
 
 bool IsForPetals(const Mall& offer) { return offer.costType == Award::TYPE_PERMIT_PERTAL; }
 bool IsForDiamonds(const Mall& offer) {
@@ -62,8 +61,8 @@ Rec<Mall> AsOffer(const M& row) {
   offer->mallId = row.mallId, offer->name = row.extral, offer->cost = row.price;
   offer->costType = MallConst::COST_TYPE_RMB, offer->discount = 100;
   offer->buyType = static_cast<uint8_t>(kBuyTypes[row.type - M::TYPE_SENIOR_MAGIC_CARD]);
-  offer->goodsId = row.type == M::TYPE_PERMIT_EXP ? kSunshine : -Award::TYPE_PERMIT_PERTAL;
-  offer->num = ReadAwards(row.award)[0]->num;
+  const Rec<Award> gives = ReadAwards(row.award)[0];
+  offer->goodsId = -gives->type, offer->num = gives->num;
   return offer;
 }
 

@@ -134,9 +134,10 @@ PlayerPermit& Pass::Of(Account& me) {
   return *kept;
 }
 
-void Pass::NeedRoom(Account& me) {
+int Pass::NeedRoom(Account& me) {
   const PlayerPermit& pass = Of(me);
-  if (pass.level >= PlayerPermit::MAX_LEVEL && pass.exp >= kExpOfLevel) throw Refused{Full, ""};
+  if (pass.level >= PlayerPermit::MAX_LEVEL) throw Refused{Full, ""};
+  return (PlayerPermit::MAX_LEVEL - pass.level) * kExpOfLevel - pass.exp;
 }
 
 void Pass::Gain(Account& me, int64_t exp) {

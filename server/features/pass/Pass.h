@@ -17,7 +17,7 @@ enum Code {
 
 PlayerPermit& Of(Account& me);  // where he stands in the running season
 void Gain(Account& me, int64_t exp);
-void NeedRoom(Account& me);    // refuses who has reached the end of the highest level: more experience would be lost
+int NeedRoom(Account& me);     // for experience; refuses who has reached the highest level: more would be lost
 void BeginTasks(Account& me);  // of a new season
 Rec<Mall> MagicTrack();        // the offer that sells it
 }  // namespace server::Pass

@@ -41,6 +41,11 @@ List<UseEffect> Effect(int type, const List<Award>& awards) {
   return {effect};
 }
 
+int SunshineIn(const AwardConfig& contents) {
+  const auto found = ReadAwards(contents.lootInfo).Find([](auto& a) { return a->type == Award::TYPE_PERMIT_EXP; });
+  return found ? found->num : 0;
+}
+
 List<UseEffect> Use(Account& me, int32_t itemId, int32_t num) {
   if (num < 1 || ItemIds::IsChoicePack(itemId)) throw Refused{kBadRequest, ""};
   const Rec<AwardConfig> contents = ContentsOf(itemId);
@@ -51,8 +56,8 @@ List<UseEffect> Use(Account& me, int32_t itemId, int32_t num) {
   if (isRole || isGarment || decoration) num = 1;
   if (decoration) me.Need(Award::TYPE_ITEM, itemId, 1), Decorations::Give(me, *decoration);
   if (isGarment && Garments::Has(me, itemId)) throw Refused{Garments::kOwned, ""};
-  if (contents && ReadAwards(contents->lootInfo).Find([](auto& a) { return a->type == Award::TYPE_PERMIT_EXP; }))
-    Pass::NeedRoom(me);
+  if (const int sunshine = contents ? SunshineIn(*contents) : 0)  // no more bottles than the pass takes
+    num = std::min(num, (Pass::NeedRoom(me) + sunshine - 1) / sunshine);
   me.Take(Award::TYPE_ITEM, itemId, num);
   if (decoration) return Effect(UseEffect::GET_DECORATION, {MakeAward(Award::TYPE_ITEM, itemId, 1)});
   if (isRole) return Effect(UseEffect::UNLOCK_PLAYER_ROLE, {me.Give(Award::TYPE_ROLE, itemId, 1)});

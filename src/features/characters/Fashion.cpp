@@ -171,3 +171,10 @@ void Fashion::Buy() {
 void Fashion::Dress() {
   if (auto garment = GuidersGarment()) Dress(*garment);
 }
+void Fashion::SkipWhatIsDone() {
+  const Rec<RoleGarmentConf> garment = GuidersGarment();
+  if (!garment || !Has(garment->garmentId)) return;
+  const Rec<PlayerRole> role = Role();
+  if (role && role->suit == garment->suit) UserInstance::Guider().ForceNext(9, 0, 1);  // home
+  else UserInstance::Guider().ForceNext(8, 7, 0);                                      // she puts it on
+}

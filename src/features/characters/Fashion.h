@@ -42,6 +42,7 @@ class Fashion : public RoleTab {
   // By the guide: the second garment of all, without a question.
   void Buy();
   void Dress();
+  void SkipWhatIsDone();  // before he was cut off
   void Awake() override;
 
  protected:

@@ -224,7 +224,11 @@ void RoleShowView::JoinGuide() {
       "roleShowView", this,
       {{"ToucEquipment", &RoleShowView::ToucEquipment},
        {"ToucSkillTab", tab(Skills)},
-       {"TouchFashion", tab(Garments)},
+       {"TouchFashion",
+        [](RoleShowView* view) {
+          view->SetTab(Garments);
+          view->TabOf<Fashion>(Garments)->SkipWhatIsDone();
+        }},
        {"TouchRELATION", tab(Relations)},
        {"TouchSHIFT", tab(Transformation)},
        {"TouchSophTab", tab(Ring)},

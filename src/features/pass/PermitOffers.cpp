@@ -68,13 +68,25 @@ void PermitView::ShowOffers(SceneObject& grid, const List<Mall>& offers) {
   });
 }
 
-// What exceeds the highest level is lost.
+// Experience beyond the highest level is lost.
+int PermitView::Room() const { return (PlayerPermit::MAX_LEVEL - player->level) * player->totalExp - player->exp; }
+
 void PermitView::Buy(const Rec<Mall>& offer, const Ref<PermitOffer>& card) {
-  const int room = (PlayerPermit::MAX_LEVEL - player->level + 1) * player->totalExp - player->exp;
+  const int room = Room();
   if (offer->buyType != Award::TYPE_PERMIT_EXP || offer->num <= room) return DoBuy(offer, card);
   if (room <= 0) return Toast("通行证已经满级啦");
   Dialog().Show("提示", fmt::format("再得{}点经验就满级了，多出的不会保留，是否继续？", room),
                 On(this, [this, offer, card] { DoBuy(offer, card); }), {});
+}
+
+// And nobody buys more of them at a time than fit.
+Rec<Mall> PermitView::Fitting(const Rec<Mall>& offer) const {
+  if (offer->buyType != Award::TYPE_PERMIT_EXP) return offer;
+  auto fitting = New<Mall>(*offer);
+  const int most = offer->buyNum + std::max(1, Room() / std::max<int>(1, offer->num));
+  fitting->limitNum = offer->limitType == MallConst::LIMIT_NIL ? most : std::min<int>(offer->limitNum, most);
+  fitting->limitType = MallConst::LIMIT_PLAYER;
+  return fitting;
 }
 
 void PermitView::DoBuy(const Rec<Mall>& offer, const Ref<PermitOffer>& card) {
@@ -85,7 +97,7 @@ void PermitView::DoBuy(const Rec<Mall>& offer, const Ref<PermitOffer>& card) {
     offer->buyNum += count;
     card->UpdateItemLimitState();
   });
-  shop.Show(offer, GoodsAttributeController::MALL, refresh);
+  shop.Show(Fitting(offer), GoodsAttributeController::MALL, refresh);
 }
 
 void PermitView::Order(const Rec<Mall>& offer, Callback<> paid) {

@@ -84,6 +84,8 @@ class PermitView : public EasyBaseView<PermitController> {
   void ReqExchangePanel();
   void ReqMallPanel();
   void ShowOffers(SceneObject& grid, const List<Mall>& offers);
+  int Room() const;  // for experience
+  Rec<Mall> Fitting(const Rec<Mall>& offer) const;
   void Buy(const Rec<Mall>& offer, const Ref<PermitOffer>& card);
   void DoBuy(const Rec<Mall>& offer, const Ref<PermitOffer>& card);
   void Order(const Rec<Mall>& offer, Callback<> paid);

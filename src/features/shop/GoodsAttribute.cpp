@@ -117,6 +117,8 @@ void GoodsAttribute::init(const Rec<Mall>& mall, int type, bool isShowPlusTen) {
   lbName->SetText(mall->name);
   owned = OwnedOf(mall->goodsId);
   lbOwned->SetText(owned);
+  // Other currencies show their number where they are spent.
+  lbOwned->Object().Parent()->SetActive(mall->goodsId > 0 || mall->goodsId == -Award::TYPE_GOLD);
   Describe();
   // Goods that the caller buys name their price by a kind of award, the others by a kind of money.
   spCost->SetName((isShowPlus ? "-" : "award/") + std::to_string(mall->costType));

@@ -1,5 +1,6 @@
 #include "config/ItemIds.h"
 #include "GuideRoad.h"
+#include "server/features/characters/Garments.h"
 #include "session/Declined.h"
 
 // Who steps off the guide's road, where its lessons are about something that he does himself or where he loses: he is free,
@@ -117,6 +118,24 @@ TEST_F(GuideStray, WhoLeavesTheNewcomersLineUpIsLedBack) {
   Press("BackHome");
   ASSERT_TRUE(Follow(Reached(21, 1), 100)) << trail << Texts();
   EXPECT_EQ(Team(), std::vector({1, 3, 2, 0, 4, 0})) << trail;
+}
+
+// Cut off after he has bought it, or even put it on: another one he could not pay.
+TEST_F(GuideStray, ADressIsBoughtOnce) {
+  for (const bool worn : {false, true}) {
+    trail.clear();
+    Start(8, 5, 3, [=](server::Account& me) {
+      constexpr int kRole = 2, kSuit = 1;
+      server::Garments::Give(me, XmlSysConfig::FindRoleGarmentSuits(kRole)[kSuit]->garmentId);
+      if (worn) server::Growth::RoleOf(me, kRole)->suit = kSuit;
+    });
+    ASSERT_TRUE(Follow(Reached(9, 0), 100)) << trail << Texts();
+    EXPECT_EQ(trail.find("8,5,0"), std::string::npos) << trail;
+    EXPECT_EQ(trail.find("8,7,0") == std::string::npos, worn) << trail;
+    EXPECT_EQ(server::Growth::RoleOf(me(), 2)->suit, 1) << trail;
+    TearDown();
+    SetUp();
+  }
 }
 
 // He need not tap first, nor take the place where the finger points.

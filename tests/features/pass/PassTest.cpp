@@ -53,7 +53,7 @@ TEST_F(PassRoad, PetalsBuyThings) {
 }
 
 TEST_F(PassRoad, AFullPassSellsNoMoreExperience) {
-  server::Pass::Of(me()).level = PlayerPermit::MAX_LEVEL, server::Pass::Of(me()).exp = 60;
+  server::Pass::Of(me()).level = PlayerPermit::MAX_LEVEL - 1, server::Pass::Of(me()).exp = 60;
   const int64_t diamonds = me().player->diamond, bottles = me().Count(Award::TYPE_ITEM, 50002);
   person.Tap("通行证");
   ASSERT_TRUE(person.Sees("60/100", 5)) << Texts();
@@ -61,7 +61,7 @@ TEST_F(PassRoad, AFullPassSellsNoMoreExperience) {
   person.Tap("￥30");
   ASSERT_TRUE(person.Sees("再得40点经验就满级了", 5)) << Texts();
   person.Tap("取消");
-  server::Pass::Gain(me(), 40);
+  ReqPack().Use({}, 50002, 3);  // one is enough
   person.Wait(1);
   Back();
   person.Tap("通行证");
@@ -71,7 +71,25 @@ TEST_F(PassRoad, AFullPassSellsNoMoreExperience) {
   EXPECT_TRUE(person.Sees("通行证已经满级啦", 5)) << Texts();
   ReqPlayerPermit().BuyPermitGoods({}, 87102, 1, 0), ReqPack().Use({}, 50002, 1), Loop::Steps(5);
   EXPECT_EQ(me().player->diamond, diamonds);
-  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 50002), bottles);
+  EXPECT_EQ(me().Count(Award::TYPE_ITEM, 50002), bottles - 1);
+}
+
+TEST_F(PassRoad, NobodyBuysMoreExperienceThanFits) {
+  server::Pass::Of(me()).level = PlayerPermit::MAX_LEVEL - 2, server::Pass::Of(me()).exp = 0;
+  const int64_t diamonds = me().player->diamond;
+  person.Tap("通行证");
+  ASSERT_TRUE(person.Sees("0/100", 5)) << Texts();
+  person.Tap("特惠");
+  person.Wait(1);
+  TapAt(382, 388);  // 100 for 50
+  person.Wait(1);
+  person.Tap("+10");
+  person.Tap("购买");
+  ASSERT_TRUE(person.Sees("已为您重设为最大数量", 5)) << Texts();
+  person.Tap("确定");
+  Claim("购买");
+  EXPECT_EQ(me().player->diamond, diamonds - 2 * 50);
+  EXPECT_EQ(server::Pass::Of(me()).level, PlayerPermit::MAX_LEVEL);
 }
 
 TEST_F(PassRoad, ANewSeasonComesIntoTheOpenPass) {

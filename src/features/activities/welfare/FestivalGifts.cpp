@@ -15,26 +15,31 @@ class FestivalGifts : public WelfarePanel {
   FIELD(SceneObject, holidayGrid);
   FIELD(SceneObject, holidayItem);
   void Load() override { ReqFestivalGift().Query(On(this, &FestivalGifts::ShowHolidayPanel)); }
+  void Open() override {
+    WelfarePanel::Open();
+    AwardPacks::ScrollToFirst(*holidayGrid, gifts_);
+  }
 
  private:
   void ShowHolidayPanel(const List<AwardPack>& awardPackList);
   void OnClickHolidayGetAward(int festival);
   void GetHolidayAward(int festival) { ReqFestivalGift().ReceiveAward(Claimed(this, &FestivalGifts::Load), festival); }
+  List<AwardPack> gifts_;  // of the festivals that the calendar knows
 };
 COMPONENT(FestivalGifts);
 
 void FestivalGifts::ShowHolidayPanel(const List<AwardPack>& awardPackList) {
-  List<AwardPack> known = awardPackList;
-  known.RemoveIf([](auto& pack) { return !XmlSysConfig::GetFestivalById(pack->id); });
-  FillGrid<ActivityItem>(holidayGrid, holidayItem, known, [this](ActivityItem& row, const Rec<AwardPack>& pack) {
+  gifts_ = awardPackList;
+  gifts_.RemoveIf([](auto& pack) { return !XmlSysConfig::GetFestivalById(pack->id); });
+  FillGrid<ActivityItem>(holidayGrid, holidayItem, gifts_, [this](ActivityItem& row, const Rec<AwardPack>& pack) {
     const Rec<Festival> day = XmlSysConfig::GetFestivalById(pack->id);
     row.InitItem(day->name, "领取", "", pack, On(this, &FestivalGifts::OnClickHolidayGetAward));
     row.timeText->SetText((day->isLunar ? "农历" : "") + std::to_string(day->month) + "月" + std::to_string(day->date) +
                           "日开启");
     row.replaceBg->mainTextureLaterIfExists(GameTool::GetBigBackground("Festival/" + std::to_string(pack->id)));
   });
-  AwardPacks::ScrollToFirst(*holidayGrid, known);
-  Points().hasFestivalAward = AwardPacks::AnyToTake(known);
+  AwardPacks::ScrollToFirst(*holidayGrid, gifts_);
+  Points().hasFestivalAward = AwardPacks::AnyToTake(gifts_);
   loaded_ = true;
 }
 
