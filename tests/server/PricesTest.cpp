@@ -41,8 +41,7 @@ struct Prices : Stepped, Calls, testing::WithParamInterface<Price> {
     std::map<std::pair<int, int>, int64_t> all;
     for (int type = 1; type < 60; ++type)
       if (int64_t count = me.Count(type, 0)) all[{type, 0}] = count;
-    for (int id = 1; id < 60000; ++id)
-      if (int64_t count = me.Count(Award::TYPE_ITEM, id)) all[{Award::TYPE_ITEM, id}] = count;
+    for (const Rec<Pack>& pack : me.extra->packList) all[{Award::TYPE_ITEM, pack->goodsId}] = pack->goodsCount;
     return all;
   }
 };
