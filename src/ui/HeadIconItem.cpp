@@ -68,16 +68,16 @@ void HeadIconItem::SetHeadIcon(int roleId, int phase, bool isInTeam) {
   SetName("no-colorheadframe_bg");
 }
 
-void HeadIconItem::SetRelationShipHeadIcon(int relationId, int roleId, bool isInTeam) {
+bool HeadIconItem::SetRelationShipHeadIcon(int relationId, int roleId, bool isInTeam) {
   const auto& extra = UserInstance::instance->playerExtra;
-  SetHeadIconForRelationShip(relationId, roleId, extra ? extra->fighters : List<PlayerRole>(), isInTeam);
+  return SetHeadIconForRelationShip(relationId, roleId, extra ? extra->fighters : List<PlayerRole>(), isInTeam);
 }
-void HeadIconItem::SetHeadIconForRelationShip(int relationId, int roleId, const List<PlayerRole>& playerRoleList,
+bool HeadIconItem::SetHeadIconForRelationShip(int relationId, int roleId, const List<PlayerRole>& playerRoleList,
                                               bool isInTeam) {
   auto role = playerRoleList.Find([roleId](auto& r) { return r->roleId == roleId; });
-  if (!role) return SetHeadIcon(roleId, 0, isInTeam);
-  const bool counts = relationId <= kLastEasyBond || role->rebirth > kBondGrade;
-  SetHeadIcon(roleId, counts ? role->rebirth : 0, isInTeam && counts);
+  const bool counts = !role || relationId <= kLastEasyBond || role->rebirth > kBondGrade;
+  SetHeadIcon(roleId, role && counts ? role->rebirth : 0, isInTeam && counts);
+  return isInTeam && counts;
 }
 
 void HeadIconItem::ResetOnPress(int roleId) {

@@ -17,10 +17,10 @@ class HeadIconItem : public FramedIcon {
   void setMonsterHeadIcon(int monsterId, int phase);  // of the league
   void SetHeadPlusIcon(int roleId, int headPlus) { SetTextureIcon(roleId, headPlus); }
   void SetTextureIcon(int roleId, int headPlus);  // the picture alone; headPlus is a special one
-  // Members of bonds: without colours when they aren't in the team, or haven't grown enough for that bond.
+  // Members of bonds: without colours when they aren't in the team, or haven't grown enough for that bond; false then.
   void SetHeadIcon(int roleId, int phase, bool isInTeam);
-  void SetRelationShipHeadIcon(int relationId, int roleId, bool isInTeam);
-  void SetHeadIconForRelationShip(int relationId, int roleId, const List<PlayerRole>& playerRoleList, bool isInTeam);
+  bool SetRelationShipHeadIcon(int relationId, int roleId, bool isInTeam);
+  bool SetHeadIconForRelationShip(int relationId, int roleId, const List<PlayerRole>& playerRoleList, bool isInTeam);
 
   static int GetIndexByPhase(int roleId, int phase);  // the colours of a grade: 1 to 8, 0 beyond the last
 

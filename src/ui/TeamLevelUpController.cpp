@@ -33,8 +33,10 @@ class OpenLevelRow : public Component {
     ContentLabel->SetText(feature.description);
     const bool opened = feature.level <= level;
     Opened->SetActive(opened), OpenLevelLabel->Object().SetActive(!opened);
-    OpenLevelLabel->SetText(feature.ico == "league" ? "家族" + std::to_string(feature.level / 100) + "级开启"
-                                                    : std::to_string(feature.level) + "级开启");
+    constexpr int kOfLeague = 100;  // its levels are told by the hundred; to join one takes a level of the player
+    const bool ofLeague = feature.ico.starts_with("league") && feature.level >= kOfLeague;
+    OpenLevelLabel->SetText(ofLeague ? fmt::format("家族{}级开启", feature.level / kOfLeague)
+                                     : fmt::format("{}级开启", feature.level));
   }
 };
 

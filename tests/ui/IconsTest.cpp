@@ -117,10 +117,10 @@ TEST_F(IconsTest, AHeadWearsTheColoursOfItsGrade) {
   head->SetHeadIcon(1005);
   EXPECT_EQ(look(), "sheadframe_01");
   role->rebirth = 20;
-  head->SetRelationShipHeadIcon(1002, 4, true);
+  EXPECT_FALSE(head->SetRelationShipHeadIcon(1002, 4, true));
   EXPECT_EQ(look(), "no-color-sheadframe grey");
   role->rebirth = 21;
-  head->SetRelationShipHeadIcon(1002, 4, true);
+  EXPECT_TRUE(head->SetRelationShipHeadIcon(1002, 4, true));
   EXPECT_EQ(look(), "sheadframe_08");
 }
 

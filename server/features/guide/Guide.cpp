@@ -2,6 +2,7 @@
 
 #include "config/Newcomer.h"
 #include "requests/ReqGuide.h"
+#include "server/features/house/Furniture.h"
 #include "server/game/Feature.h"
 #include "server/game/Growth.h"
 #include "server/game/Rules.h"
@@ -33,6 +34,10 @@ Rec<Award> Join(Account& me, int role) {
   if (!Growth::RoleOf(me, role)) return me.Give(Award::TYPE_ROLE, Card(role), 1);
   return MakeAward(Award::TYPE_ROLE, Card(role), 1);  // asked again after a new login: she has come already
 }
+List<Award> Draw(Account& me, int role) {
+  if (!Growth::RoleOf(me, role)) me.Did(Deed::Drew);
+  return {Join(me, role)};
+}
 void JoinFirstTeam(Account& me) {
   for (int role : {kProtector, kHealer}) Join(me, role);
 }
@@ -55,6 +60,13 @@ void GiveForNewcomer(Account& me) {
 }
 constexpr std::pair<int, void (*)(Account&)> kGifts[] = {
     {4, &GiveForEquipment}, {6, &GiveForSkill}, {8, &GiveForDress}, {kEnd, &GiveForNewcomer}};
+
+// Its screen tells that the lesson begins, and shows what came with the answer.
+void GiveForFurniture(Account& me) {
+  const int stage = Of(me).houseItem;
+  if (stage == Guide::kDone || stage >= Guide::kFurnitureRaised) return;
+  if (!std::exchange(me.kept.Get<bool>("guide.furniture"), true)) Furniture::GiveForLesson(me);
+}
 
 void GiveUpTo(Account& me, int lesson, int from = 0) {
   int32_t& given = me.kept.Get<int32_t>("guide.gifts");
@@ -81,7 +93,8 @@ bool UpdateStep(Account& me, int lesson, int stage) {
   const auto feature = std::ranges::find(kFeatures, lesson, &std::pair<int, int32_t PlayerGuide::*>::first);
   if (feature != std::end(kFeatures)) {
     int32_t& progress = guide.*feature->second;  // what has ended stays so: its fights cost nothing
-    if (progress != Guide::kDone) progress = EndsChain(lesson, stage) ? Guide::kDone : stage;
+    if (lesson == PlayerGuide::BIG_HOUSEITEM) GiveForFurniture(me);
+    if (progress != Guide::kDone) progress = EndsChain(lesson, stage) ? Guide::kDone : std::max(progress, stage);
   } else if (lesson >= kEnd) {
     constexpr int kKnowsTheGame = 4;  // whoever declines the guide before that wants no other lessons either
     if (guide.bigStep < kKnowsTheGame) EndFeatures(guide);
@@ -116,8 +129,8 @@ const Feature guide(
       f.On(&ReqGuide::UpdateStep, &UpdateStep);
       f.On(&ReqGuide::PhaseOneEnd, [](Account&) { return true; });
       f.On(&ReqGuide::NewbieBattleOneEnd, [](Account& me) { return Guide::Reach(me, 1), true; });
-      f.On(&ReqGuide::MagicShopBuy1, [](Account& me) { return List<Award>{Join(me, kProtector)}; });
-      f.On(&ReqGuide::MagicShopBuy2, [](Account& me) { return List<Award>{Join(me, kHealer)}; });
+      f.On(&ReqGuide::MagicShopBuy1, [](Account& me) { return Draw(me, kProtector); });
+      f.On(&ReqGuide::MagicShopBuy2, [](Account& me) { return Draw(me, kHealer); });
     },
     [](Account& me, Prepared as) {
       if (as == Prepared::New) return;
@@ -138,5 +151,10 @@ bool Guide::IsIn(const Account& me, int lesson) { return Of(me).bigStep == lesso
 bool Guide::Leads(const Account& me) { return Of(me).bigStep < kFirstOfFeatures; }
 void Guide::Complete(Account& me) {
   if (Of(me).bigStep >= kDraws) JoinFirstTeam(me);
+}
+RunningBattle::Boost Guide::Enemy(Account& me, const std::string& lesson) {
+  constexpr int kFights = 5;
+  if (me.kept.Get<int32_t>("guide.fights." + lesson)++ >= kFights) return {};
+  return {.attack = -85, .defence = -85, .hp = -85};
 }
 }  // namespace server

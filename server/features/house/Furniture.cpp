@@ -1,3 +1,7 @@
+#include "server/features/house/Furniture.h"
+
+#include <numeric>
+
 #include "config/XmlSysConfig.h"
 #include "entities/FuncMall.h"
 #include "entities/HouseItem.h"
@@ -6,6 +10,7 @@
 #include "requests/ReqDollHouse.h"
 #include "requests/ReqGuide.h"
 #include "requests/ReqQuest.h"
+#include "server/features/guide/Guide.h"
 #include "server/features/house/Rooms.h"
 #include "server/game/Charm.h"
 #include "server/game/Feature.h"
@@ -29,6 +34,11 @@ Rec<DollHouseItem> Owned(const Account& me, int itemId) {
   return me.extra->houseItemList.Find([&](auto& own) { return own->itemId == itemId; });
 }
 
+bool IsCard(int itemId) {
+  const Rec<HouseItem> row = itemId < kFirstFurniture ? nullptr : XmlSysConfig::FindHouseItemById(itemId);
+  return row && !Rooms::IsDefaultCovering(*row);
+}
+
 // Experience is a total, and stays when a level is reached.
 void Grow(DollHouseItem& piece, int exp) {
   piece.exp += exp;
@@ -47,8 +57,7 @@ Rec<DollHouseItem> UpLevel(Account& me, int itemId, const List<int>& cards) {
   std::map<int, int> eaten;
   int exp = 0, gold = 0;
   for (int card : cards) {
-    const Rec<HouseItem> what = card < kFirstFurniture ? nullptr : XmlSysConfig::FindHouseItemById(card);
-    if (!what || Rooms::IsDefaultCovering(*what)) throw Refused{NoCards, ""};
+    if (!IsCard(card)) throw Refused{NoCards, ""};
     ++eaten[card];
     exp += Price(FuncMall::RARE_EXP, QualityOf(card)), gold += Price(FuncMall::RARE_COST, QualityOf(card));
   }
@@ -56,6 +65,8 @@ Rec<DollHouseItem> UpLevel(Account& me, int itemId, const List<int>& cards) {
   me.Take(Award::TYPE_GOLD, 0, gold);
   for (auto [card, count] : eaten) me.Take(Award::TYPE_ITEM, card, count);
   Grow(*piece, exp);
+  if (int32_t& lesson = me.extra->playerGuide->houseItem; lesson != Guide::kDone)
+    lesson = std::max(lesson, Guide::kFurnitureRaised);
   me.Did(Deed::RaisedFurniture);
   Charm::Look(me);
   return piece;
@@ -90,4 +101,18 @@ const Feature furniture(
         if (piece->itemId >= kFirstFurniture) Grow(*piece, Price(FuncMall::FURNITURE_EXP, piece->itemId * 7 % 13));
     });
 }  // namespace
+
+// All cards that he has are put in together, the dearest first.
+void Furniture::GiveForLesson(Account& me) {
+  constexpr int kCards = 2;
+  if (!Owned(me, kGuidesSofa)) me.Give(Award::TYPE_DOLLHOUSEITEM, kGuidesSofa, 1);
+  me.Give(Award::TYPE_ITEM, kGuidesSofa, kCards);
+  std::vector<int> costs;
+  for (const Rec<Pack>& pack : me.extra->packList)
+    if (IsCard(pack->goodsId))
+      costs.insert(costs.end(), pack->goodsCount, Price(FuncMall::RARE_COST, QualityOf(pack->goodsId)));
+  std::ranges::sort(costs, std::greater());
+  costs.resize(std::min<size_t>(costs.size(), kMostCards));
+  me.Give(Award::TYPE_GOLD, 0, std::accumulate(costs.begin(), costs.end(), 0));
+}
 }  // namespace server

@@ -5,6 +5,7 @@
 #include "entities/HouseItem.h"
 #include "requests/ReqDollHouse.h"
 #include "requests/ReqGuide.h"
+#include "server/features/house/Furniture.h"
 #include "server/features/house/Rooms.h"
 #include "server/game/Charm.h"
 #include "server/game/Feature.h"
@@ -14,7 +15,7 @@
 // Doll houses: who owns which furniture, and how it stands.
 namespace server {
 namespace {
-constexpr int kGuidesSofa = 11030, kFirstCard = 40000, kLargest = 3, kNoAddress = 120010;
+constexpr int kFirstCard = 40000, kLargest = 3, kNoAddress = 120010;
 
 // All that can be put into the house: furniture, the player's characters, and what every house is covered with.
 List<DollHouseItem> AllItems(const Account& me) {
@@ -137,8 +138,8 @@ const Feature house(
         return std::tuple(good, good ? rooms : List<HouseDecorateInfo>());
       });
       f.On(&ReqDollHouse::FirstDecorate, [](Account& me, const Rec<HouseDecorateInfo>& room) {
-        if (!me.extra->houseItemList.Find([](auto& own) { return own->itemId == kGuidesSofa; }))
-          me.Give(Award::TYPE_DOLLHOUSEITEM, kGuidesSofa, 1);
+        if (!me.extra->houseItemList.Find([](auto& own) { return own->itemId == Furniture::kGuidesSofa; }))
+          me.Give(Award::TYPE_DOLLHOUSEITEM, Furniture::kGuidesSofa, 1);
         const bool good = Decorate(me, {room});
         return std::tuple(good, good ? me.extra->dollHouseList[0] : Rec<DollHouse>());
       });

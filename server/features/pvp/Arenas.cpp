@@ -57,7 +57,7 @@ List<PvpArenaRecord> Reports(Account& me) {
 
 // --- One battle
 
-Rec<BattlePosInfo> Start(Account& me, int64_t enemyId) {
+Rec<BattlePosInfo> Start(Account& me, int64_t enemyId, const RunningBattle::Boost& enemyBoost = {}) {
   Account* enemy = me.world.Find(enemyId);
   if (!enemy || !enemy->player || enemy == &me) throw Refused{kNobody, ""};
   Arena(me, Ladder::kArena).CountFight();
@@ -67,7 +67,8 @@ Rec<BattlePosInfo> Start(Account& me, int64_t enemyId) {
                                    .own = Battle::LineUp(me),
                                    .waves = {Battle::LineUp(*enemy, enemy->extra->playerDefendRole->rIds, false)},
                                    .enemy = enemy,
-                                   .enemyPet = pet});
+                                   .enemyPet = pet,
+                                   .enemyBoost = enemyBoost});
 }
 
 std::tuple<Rec<BattleField>, Rec<ArenaTopChange>> Next(Account& me, int64_t progressId, int petId) {
@@ -184,7 +185,7 @@ const Feature arenas(
       });
       f.On(&ReqGuide::ArenaFight, [](Account& me) {
         if (me.extra->playerGuide->arena == Guide::kDone) throw Refused{99001, ""};
-        return Start(me, me.kept.Get<int64_t>("arena.guided"));
+        return Start(me, me.kept.Get<int64_t>("arena.guided"), Guide::Enemy(me, "arena"));
       });
     },
     Prepare, 60);

@@ -87,12 +87,13 @@ Rec<PvpRecord> Report(Account& me, int type, const Account& other, int piece, bo
   return report;
 }
 
-Rec<BattlePosInfo> Begin(Account& me, const Account& victim, int piece, int report = 0, int buff = 0) {
+Rec<BattlePosInfo> Begin(Account& me, const Account& victim, int piece, int report = 0, int buff = 0,
+                         const RunningBattle::Boost& victimBoost = {}) {
   RunningBattle::Setup battle{.kind = kKind, .what = {victim.id, piece, report}, .own = Battle::LineUp(me)};
   for (const Rec<Attacker>& one : battle.own->attackers)
     one->hp = one->hpMax = one->hpMax * (100 + kBuffPercent * buff) / 100;
   battle.waves = {Battle::LineUp(victim, victim.extra->playerDefendRole->rIds, false)};
-  battle.enemy = &victim;
+  battle.enemy = &victim, battle.enemyBoost = victimBoost;
   return RunningBattle::Begin(me, battle);
 }
 
@@ -196,7 +197,7 @@ const Feature robbing(
         NeedLesson(me);
         Searched(me) = kGuidedPiece;
         const int64_t first = Holders(me)->fightInfo[0]->playerId;
-        return std::tuple(true, Begin(me, *me.world.Find(first), kGuidedPiece));
+        return std::tuple(true, Begin(me, *me.world.Find(first), kGuidedPiece, 0, 0, Guide::Enemy(me, "rob")));
       });
     },
     Prepare, 61);

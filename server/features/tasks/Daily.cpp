@@ -24,6 +24,7 @@ constexpr Counts kCounts[] = {
     {12, Deed::FoughtExp},  {13, Deed::WonElite},    {1001, Deed::Shared},
 };
 
+// He sees it. What he has done counts from the day's beginning, also before he has its level.
 bool IsFor(const Account& me, const DailyQuestDefine& task) {
   return !task.disable && me.player && me.player->level >= task.level;
 }
@@ -51,7 +52,7 @@ const Hears deeds([](Account& me, Deed deed, int64_t times, int) {
   for (const Counts& counts : kCounts) {
     if (counts.deed != deed) continue;
     const auto task = XmlSysConfig::TaskDefineList().Find([&](auto& row) { return row->id == counts.task; });
-    if (!task || !IsFor(me, *task)) continue;
+    if (!task || task->disable) continue;
     const Rec<QuestProgress> row = RowOf(Quests::Daily(me), *task);
     if (Count(*row, times)) changed.push_back(New<QuestProgress>(*row));
   }
@@ -166,9 +167,16 @@ const Feature tasks(
     },
     &Begin);
 
+bool AnyChestToClaim(const QuestDetail& quests) {
+  return !!XmlSysConfig::ActiveDefineList().Find([&](auto& chest) {
+    return chest->type == quests.type && quests.point >= chest->point && !quests.achievements.Contains(chest->id);
+  });
+}
 const RedPoints points([](Account& me, RedPointInfo& shows) {
-  shows.hasQuestDailyAward = !ToClaim(me).empty() || Quests::AnyToClaim(Quests::Daily(me));
-  shows.hasQuestAward = Quests::AnyToClaim(Quests::Achievements(me));
+  shows.hasQuestDailyAward = !ToClaim(me).empty() || AnyChestToClaim(Quests::Daily(me));
+  const QuestDetail& achievements = Quests::Achievements(me);
+  shows.hasQuestAward = achievements.questProgress.Find([](auto& row) { return row->status == Award::CAN_GET; }) ||
+                        AnyChestToClaim(achievements);
 });
 }  // namespace
 
@@ -190,12 +198,5 @@ List<Award> Quests::Missed(Account& me) {
     if (const Rec<Award> award = DailyTasks::RewardOf(*task, me.player->level)) missed.push_back(award);
   }
   return missed;
-}
-
-bool Quests::AnyToClaim(const QuestDetail& quests) {
-  if (quests.questProgress.Find([](auto& row) { return row->status == Award::CAN_GET; })) return true;
-  return !!XmlSysConfig::ActiveDefineList().Find([&](auto& chest) {
-    return chest->type == quests.type && quests.point >= chest->point && !quests.achievements.Contains(chest->id);
-  });
 }
 }  // namespace server

@@ -9,6 +9,5 @@ enum Code { NotYet = 14002, Taken = 14003, NotReached = 14004 };
 QuestDetail& Daily(Account& me);
 QuestDetail& Achievements(Account& me);
 
-List<Award> Missed(Account& me);             // what yesterday's tasks would have paid, had he claimed them
-bool AnyToClaim(const QuestDetail& quests);  // a row, or a chest
+List<Award> Missed(Account& me);  // what yesterday's tasks would have paid, had he claimed them
 }  // namespace server::Quests

@@ -27,8 +27,7 @@ void RelationShipItem::Show(const RelationConf& bond, InTeam isInTeam, ShowHead 
     HeadIconItem& head = *headIconList[static_cast<size_t>(i)];
     head.Object().SetActive(i < members.size());
     if (i >= members.size()) continue;
-    showHead(head, members[i], isInTeam(members[i]));
-    complete &= isInTeam(members[i]);
+    complete &= showHead(head, members[i], isInTeam(members[i]));
   }
   relationName->SetText(bond.name);
   relationPoint->SetText((complete ? "[2f2117]" : "[999999]") + bond.description + "[-]");
@@ -40,10 +39,10 @@ void RelationShipItem::Init(const Rec<RelationConf>& bond) {
 void RelationShipItem::Init(const Rec<RelationConf>& bond, const List<int>& rids) {
   Show(
       *bond, [&](int id) { return rids.Contains(id); },
-      [&](HeadIconItem& head, int id, bool in) { head.SetRelationShipHeadIcon(bond->id, id, in); });
+      [&](HeadIconItem& head, int id, bool in) { return head.SetRelationShipHeadIcon(bond->id, id, in); });
 }
 void RelationShipItem::Init(const Rec<RelationConf>& bond, const List<PlayerRole>& roles) {
   Show(
       *bond, [&](int id) { return static_cast<bool>(roles.Find([id](auto& role) { return role->roleId == id; })); },
-      [&](HeadIconItem& head, int id, bool in) { head.SetHeadIconForRelationShip(bond->id, id, roles, in); });
+      [&](HeadIconItem& head, int id, bool in) { return head.SetHeadIconForRelationShip(bond->id, id, roles, in); });
 }

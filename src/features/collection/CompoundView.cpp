@@ -17,7 +17,7 @@ SCREEN(CompoundController, CompoundView, PrefabAttr("Compound/Prefab_Compound", 
 
 using namespace Recipes;
 constexpr int kTabs[] = {people, faery, furniture, start, rob};  // in the template's order
-constexpr int kLesson = 28, kMakesIt = 10;                       // the guide's, and its step that compounds
+constexpr int kLesson = 28, kRobs = 5, kMakesIt = 10;  // the guide's, its step that robs, the one that compounds
 constexpr int kGuidedFirst = 3200, kGuidedMissing = 3201, kGuidedLast = 3210;
 
 const char* WhereFrom(int category) {
@@ -59,7 +59,8 @@ void CompoundView::InitView() {
 void CompoundView::InitData() { UpdateAllData(); }
 
 void CompoundView::JoinGuide() {
-  UserInstance::CheckSubGuide(kLesson);
+  // After a lost robbery it goes on in the window above.
+  if (!UserInstance::Guider().IsStep(kLesson, kRobs)) UserInstance::CheckSubGuide(kLesson);
   isGuider = NewbieGuideView::Open();
   if (isGuider)
     NewbieGuideView::Join("compound", this,
@@ -71,11 +72,13 @@ void CompoundView::JoinGuide() {
 }
 
 void CompoundView::ClickBack() {
-  // Screens of a doll house that has gone meanwhile, for a battle, have nothing to stand in.
-  const bool overHouse = std::ranges::any_of(UIManager::UIList(), [](auto& screen) {
-    return screen &&
-           (screen->Name() == "SingleFurnitureInfoController" || screen->Name().ends_with("DollHouseController"));
+  // Screens of a doll house that has gone meanwhile, for a battle, have nothing to stand in. Those under a hub are of an
+  // earlier visit.
+  const auto& screens = UIManager::UIList();
+  const auto under = std::find_if(screens.rbegin(), screens.rend(), [](auto& screen) {
+    return screen && (screen->Name() == "MainGameController" || screen->Name().ends_with("DollHouseController"));
   });
+  const bool overHouse = under != screens.rend() && (*under)->Name() != "MainGameController";
   overHouse && !SceneObject::FindInScene("DollHouse") ? ClickHome() : EasyBaseView::ClickBack();
 }
 

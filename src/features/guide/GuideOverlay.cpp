@@ -133,7 +133,7 @@ void GuideOverlay::IsDisable(bool takesTaps) {
 
 // Nothing else can be tapped while she points at something. If that does not come, taps go through until it is there: a
 // window that hides it can be closed.
-void GuideOverlay::HoldTaps() const { bgBoxColl->SetCollider(takesTaps_ && !(armed_ && Lost())); }
+void GuideOverlay::HoldTaps() const { bgBoxColl->SetCollider(takesTaps_ && !(sought_ && Lost())); }
 bool GuideOverlay::Lost() const { return row_ && !row_->arbitrary && *targetName_ && !target_; }
 // On a screen that the row does not belong to. A feature's own lesson goes on: what is missing there may have no room.
 bool GuideOverlay::Waits() const { return Lost() && !UserInstance::Guider().AfterNext; }
@@ -154,7 +154,7 @@ void GuideOverlay::SetGuiderInfo() {
 }
 
 void GuideOverlay::HideAll() {
-  armed_ = false;
+  armed_ = sought_ = false;
   target_ = nullptr;
   for (SceneObject* thing :
        {model.get(), model_2.get(), model2.get(), model2_2.get(), finger.get(), handbg.get(), &guider->Object()})
@@ -170,9 +170,11 @@ Routine GuideOverlay::Show(Rec<GuiderInfo> row) {
   double since = Clock::Real();
   while (*targetName_ && !(target_ = FindTarget())) {
     if (UILoading::Showing() || UIManager::getGameObject()->GetInChildren<LoadingPanel>()) since = Clock::Real();
+    sought_ = Clock::Real() - since > kOpens, HoldTaps();
     if (Clock::Real() - since > kPatience) break;
     co_await NextFrame();
   }
+  sought_ = true;
   since = Clock::Real();
   for (Box last, now; target_ && (now = BoxOf(*target_)) != last && Clock::Real() < since + kOpens; last = now)
     co_await RealSeconds(kRest);

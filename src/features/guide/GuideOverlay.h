@@ -66,4 +66,5 @@ class GuideOverlay : public Component {
   const char* targetName_ = "";
   Rec<RoutineRun> showing_;
   bool takesTaps_ = true, armed_ = false;
+  bool sought_ = false;  // for as long as a screen takes to open
 };

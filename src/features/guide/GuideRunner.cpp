@@ -19,6 +19,7 @@
 #include "state/UserInstance.h"
 #include "ui/NewbieGuideView.h"
 #include "ui/Open.h"
+#include "ui/UIManager.h"
 
 namespace {
 PerRun<bool> goesOn;         // a row is being done: where that leads is where the lesson goes on
@@ -65,9 +66,12 @@ void ReturnToLostBattle() {
   };
   // Lessons that go on after a victory have left a key for it.
   const std::string player = std::to_string(UserInstance::UserData()->playerId);
-  if (guide.IsStep(26, 10))  // who won and was cut off goes in again
-    return again(Preferences::GetString(player + "PVP").empty() ? PlayerGuiderInfo{26, 20, 0}
-                                                                : PlayerGuiderInfo{26, 2, 0});
+  if (guide.IsStep(26, 10)) {
+    const Rec<BaseController> screen = UIManager::getCurrUIController();
+    const bool inArena = screen && screen->Name() == "ArenaController";
+    const bool won = Preferences::GetString(player + "PVP").empty();  // and was cut off: he goes in again
+    return again(won ? PlayerGuiderInfo{26, 20, 0} : PlayerGuiderInfo{26, inArena ? 2 : 1, 0});
+  }
   if (guide.IsStep(28, 6) && !Preferences::GetString(player + "compound").empty()) return again({28, 5, 0});
   for (const auto& [gate, challenge, battle] : battles)
     if (std::ranges::count(battle, guide.Current()) && !ChapterHelper::FindNormalGateStar(gate))

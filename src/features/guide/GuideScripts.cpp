@@ -308,7 +308,9 @@ const std::vector<Script>& Table() {
       // Furniture
       {{14, 1, 0}, "座椅", {Press("upgradeView.ShowSofas")}},
       {{14, 3, 0}, "OnClickQuickPutCardsMiddleButton", {Press("upgradeView.OnClickQuickPutCardsMiddleButton")}},
-      {{14, 4, 0}, "OnClickUpgradeButton", {Press("upgradeView.OnFirstUpgradeFurniture")}},
+      {{14, 4, 0}, "OnClickUpgradeButton", {close, Press("upgradeView.OnFirstUpgradeFurniture"), Do([] {
+                                              UserInstance::Guider().ForceNext(14, 4, 0);  // until it has risen
+                                            })}},
       {{14, 10, 0}, "", {faceClose}},
       {{14, 20, 0}, "OnClickCheckButton", {Press("upgradeView.OnClickCheckButton")}},
 
@@ -396,7 +398,7 @@ const std::vector<Script>& Table() {
       {{28, 1, 0}, "伙伴", {Press("compound.OnClickFaeryButton")}},
       {{28, 2, 0}, "3200", {Press("compound.GuiderOnclickTiePi")}},
       {{28, 3, 0}, "9/10", {Press("compound.GuiderClickDebirs")}},
-      {{28, 4, 0}, "OnClick1", {Press("compound.GuiderClickRob")}},
+      {{28, 4, 0}, "OnClick1#4", {Press("compound.GuiderClickRob")}},
       {{28, 5, 0}, "OnClickRob", {close, Press("robPlayerView.GuiderStartRob"), GoesOnAfterBattle("compound")}},
       {{28, 6, 0}, "", {close, Do([] {
                           PersistInstance::Instance().StartRoutine(LeaveBattleFor("CompoundController"));

@@ -32,8 +32,9 @@ COMPONENT(FurnitureKind);
 
 const std::span kKinds(std::begin(Furniture::kKinds) + 1, std::end(Furniture::kKinds));  // dolls do not grow so
 constexpr int kSofas = 4;
-constexpr int kFirstType = 900, kMostCards = 10, kPageOfCards = 18, kLesson = 14;
-constexpr float kShown = 3;  // seconds of celebration
+constexpr int kFirstType = 900, kMostCards = 10, kPageOfCards = 18;
+constexpr int kLesson = 14, kRaised = 10;  // the guide's, and its step after the upgrade
+constexpr float kShown = 3;                // seconds of celebration
 
 int KindOf(const HouseItem& row) {
   const auto kind = std::ranges::find(kKinds, row.typeDesc, &Furniture::Kind::caption);
@@ -60,12 +61,7 @@ int LevelWith(int exp, int level) {
 void UpgradeFurnitureView::InitData() { StaticModelController::SetLabelState(StaticModelController::NONE); }
 
 void UpgradeFurnitureView::InitView() {
-  GetOwnFurnitrueData();
-  GetOwnFurnitureCardData();
-  ShowKinds();
-  PackUpList();
-  UpdateFurniture();
-  ShowCharm();
+  ShowOwn();
   if (!std::exchange(GetController()->isNormal, true)) {
     const Rec<HouseItem> row = XmlSysConfig::FindHouseItemById(GetController()->itemId);
     const int kind = row ? KindOf(*row) : -1;
@@ -76,8 +72,17 @@ void UpgradeFurnitureView::InitView() {
   Guider();
 }
 
+// What the lesson spends comes when it begins.
 void UpgradeFurnitureView::Guider() {
   UserInstance::CheckSubGuide(kLesson);
+  if (!UserInstance::Guider().IsStep(kLesson, 0)) return JoinGuide();
+  auto begin = [this](bool) {
+    if (UserInstance::Guider().IsStep(kLesson, 0)) ShowOwn(), JoinGuide();
+  };
+  ReqGuide().UpdateStep(On(this, begin), kLesson, 0);
+}
+
+void UpgradeFurnitureView::JoinGuide() {
   isGuider = NewbieGuideView::Open();
   if (isGuider)
     NewbieGuideView::Join(
@@ -89,6 +94,15 @@ void UpgradeFurnitureView::Guider() {
 }
 
 // --- What the player has
+
+void UpgradeFurnitureView::ShowOwn() {
+  GetOwnFurnitrueData();
+  GetOwnFurnitureCardData();
+  ShowKinds();
+  PackUpList();
+  UpdateFurniture();
+  ShowCharm();
+}
 
 void UpgradeFurnitureView::GetOwnFurnitrueData() {
   dollHouseItemList.assign(kKinds.size(), {});
@@ -295,6 +309,8 @@ void UpgradeFurnitureView::OnFirstUpgradeFurniture() {
 void UpgradeFurnitureView::UpgradeCallBack(const Rec<DollHouseItem>& dollHouseItem) {
   upgradeBtn->SetEnabled(true);
   if (!dollHouseItem) return;
+  PlayerGuiderInstance& guide = UserInstance::Guider();
+  if (isGuider && guide.IsBigStep(kLesson)) guide.AfterNext(kRaised), guide.Next(kLesson, kRaised);
   GameTool::PlaySoundEffect("uiCommon/JsUp");
   for (Rec<DollHouseItem>& own : UserInstance::instance->playerExtra->houseItemList)
     if (own->itemId == dollHouseItem->itemId) own = dollHouseItem;

@@ -69,6 +69,7 @@ class UpgradeFurnitureView : public EasyBaseView<UpgradeFurnitureController> {
 
  private:
   // --- What the player has
+  void ShowOwn();
   void GetOwnFurnitrueData();
   void GetOwnFurnitureCardData();
   void ShowCharm();
@@ -92,6 +93,7 @@ class UpgradeFurnitureView : public EasyBaseView<UpgradeFurnitureController> {
   void ShowIsOver();
   void ShowInfo(const List<DollHouseItem>& own);
   void Guider();
+  void JoinGuide();
 
   std::vector<List<DollHouseItem>> dollHouseItemList;  // by category
   std::vector<int> furnitureCards;                     // one entry for each card

@@ -48,12 +48,16 @@ void TenLuckyDrawView::InitView() {
 void TenLuckyDrawView::JoinGuide() {
   if (UserInstance::Guider().IsNewFunctionAppend() || !NewbieGuideView::Open()) return;
   using View = TenLuckyDrawView;
-  const auto reveal = [](View* view) { return On(view, &View::BuyCallBack); };
-  NewbieGuideView::Join("tenLuckyDrawView", this,
-                        {{"OnClick_Leave", &View::OnClick_Leave},
-                         {"ClickBack", &View::ClickBack},
-                         {"MagicShopBuy1", [reveal](View* view) { ReqGuide().MagicShopBuy1(reveal(view)); }},
-                         {"MagicShopBuy2", [reveal](View* view) { ReqGuide().MagicShopBuy2(reveal(view)); }}});
+  const auto reveal = [](View* view, int pool) {
+    view->pickPoolId = pool, view->buyCount = 1;
+    return On(view, &View::BuyCallBack);
+  };
+  NewbieGuideView::Join(
+      "tenLuckyDrawView", this,
+      {{"OnClick_Leave", &View::OnClick_Leave},
+       {"ClickBack", &View::ClickBack},
+       {"MagicShopBuy1", [reveal](View* view) { ReqGuide().MagicShopBuy1(reveal(view, PICK_POOL_普通卡池)); }},
+       {"MagicShopBuy2", [reveal](View* view) { ReqGuide().MagicShopBuy2(reveal(view, PICK_POOL_高级卡池)); }}});
 }
 
 // --- What can be drawn

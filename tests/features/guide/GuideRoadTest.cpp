@@ -1,6 +1,32 @@
 #include "GuideRoad.h"
+#include "net/Log.h"
+#include "requests/ReqBattle.h"
+#include "server/features/house/Furniture.h"
 
-TEST_F(GuideRoad, TheFingerLeadsFromTheNarrationToTheVictoryAtGateFour) {
+namespace {
+// --- How a feature's own lesson begins, from the hub
+
+std::function<void(GuideRoad&)> Opens(const char* screen) {
+  return [screen](GuideRoad&) { ScreenNamed(screen).Open(); };
+}
+std::function<void(GuideRoad&)> Challenge(const char* module) {
+  return [module](GuideRoad&) {
+    ::Open<GoldBattleController>([&](auto& battle) {
+      battle.challengeDefine =
+          XmlSysConfig::ChallengeDefineList().Find([&](auto& row) { return row->module == module; });
+    });
+  };
+}
+void TapsTheDollHouse(GuideRoad& road) { road.person.Tap("娃娃屋"); }
+
+// The pets' lesson goes on when he catches the first one, and in a battle.
+bool LessonIsOver() {
+  const PlayerGuiderInstance& guide = UserInstance::Guider();
+  return guide.IsNotInGuide() || guide.IsStep(16, 10) || (guide.IsStep(16, 20) && !GuideOverlay::Instance());
+}
+}  // namespace
+
+TEST_F(GuideRoad, TheFingerLeadsFromTheNarrationThroughEachFeaturesLesson) {
   Begin("new");
   UIManager::NextMoudle(New<GuiderAsideController>());
   ASSERT_TRUE(Follow(Reached(1, 1))) << trail << Texts();
@@ -18,6 +44,42 @@ TEST_F(GuideRoad, TheFingerLeadsFromTheNarrationToTheVictoryAtGateFour) {
   EXPECT_GT(first.skill1Level, 1);
   EXPECT_TRUE(me().extra->roleEquipList.Find([](auto& equip) { return equip->roleId == 1 && equip->level > 1; }));
   EXPECT_TRUE(std::ranges::any_of(roles, [](auto& role) { return role->suit > 0; })) << "somebody wears a new dress";
+
+  // What he has by then is enough for each feature's own lesson, at the level at which it opens.
+  Log::warn = true;
+  testing::internal::CaptureStderr();
+  for (const auto& [level, begin] :
+       std::vector<std::pair<int, std::function<void(GuideRoad&)>>>{{5, Opens("CompoundController")},
+                                                                    {7, Opens("PetRadarController")},
+                                                                    {8, &TapsTheDollHouse},
+                                                                    {9, Opens("UpgradeFurnitureController")},
+                                                                    {11, Opens("ChallengeController")},
+                                                                    {12, Challenge("Exp")},
+                                                                    {13, Challenge("Gold")},
+                                                                    {15, Opens("StarpveController")}}) {
+    int sweeps = 0;
+    for (; me().player->level < level && sweeps < 200; ++sweeps, person.Wait(0.1))
+      ReqBattle().Wipe({}, 4, PlayerCareer::MODE_NORMAL);
+    UIManager::BackUIMainGameView();
+    ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 30)) << level << Texts();
+    person.Wait(1);
+    trail = fmt::format("{}: ", level);
+    begin(*this);
+    ASSERT_TRUE(person.WaitFor([] { return !UserInstance::Guider().IsNotInGuide(); }, 60)) << level << Texts();
+    bool lost = false;
+    const auto isLost = [&] { return lost |= Open("BattleFailController")(); };
+    EXPECT_TRUE(Follow([&] { return isLost() || LessonIsOver(); }, 200)) << trail << Texts();
+    person.Wait(3);  // it may end where a battle begins
+    const auto ended = [&] { return isLost() || !ScenceInit::instance() || Open("BattleVictoryController")(); };
+    EXPECT_TRUE(Follow(ended, 200)) << trail << Texts();
+    EXPECT_FALSE(lost) << trail;
+  }
+  Log::warn = false;
+  EXPECT_EQ(testing::internal::GetCapturedStderr().find("调用出错啦"), std::string::npos);
+  EXPECT_EQ(GuideScripts::Skipped(), std::vector<std::string>()) << trail;
+  EXPECT_GT(
+      me().extra->houseItemList.Find([](auto& own) { return own->itemId == server::Furniture::kGuidesSofa; })->level,
+      0);
 }
 
 TEST_F(GuideRoad, AfterGateTenSomebodyNewJoinsAndGrows) {
@@ -129,18 +191,6 @@ struct Lesson {
 };
 void PrintTo(const Lesson& lesson, std::ostream* out) { *out << lesson.name; }
 
-std::function<void(GuideRoad&)> Opens(const char* screen) {
-  return [screen](GuideRoad&) { ScreenNamed(screen).Open(); };
-}
-std::function<void(GuideRoad&)> Challenge(const char* module) {
-  return [module](GuideRoad&) {
-    ::Open<GoldBattleController>([&](auto& battle) {
-      battle.challengeDefine =
-          XmlSysConfig::ChallengeDefineList().Find([&](auto& row) { return row->module == module; });
-    });
-  };
-}
-void TapsTheDollHouse(GuideRoad& road) { road.person.Tap("娃娃屋"); }
 void TapsAChapterChest(GuideRoad& road) {
   ScreenNamed("GateSlectController").Open();
   road.person.Wait(2);
@@ -174,12 +224,7 @@ TEST_P(GuideLessons, LeadsToItsEnd) {
   person.Wait(1);
   lesson.begin(*this);
   EXPECT_TRUE(person.WaitFor([] { return !UserInstance::Guider().IsNotInGuide(); }, 60)) << Texts();
-  // The pets' lesson goes on with the first one that he catches; this player has them all.
-  const auto over = [] {
-    const PlayerGuiderInstance& guide = UserInstance::Guider();
-    return guide.IsNotInGuide() || guide.IsStep(16, 10) || (guide.IsStep(16, 20) && !GuideOverlay::Instance());
-  };
-  EXPECT_TRUE(Follow(over, 200)) << trail << Texts();
+  EXPECT_TRUE(Follow(&LessonIsOver, 200)) << trail << Texts();
   EXPECT_NE(trail.find(lesson.lastRow), std::string::npos) << trail;
   EXPECT_EQ(GuideScripts::Skipped(), std::vector<std::string>()) << trail;
 }

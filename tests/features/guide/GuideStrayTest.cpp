@@ -120,6 +120,54 @@ TEST_F(GuideStray, WhoLeavesTheNewcomersLineUpIsLedBack) {
   EXPECT_EQ(Team(), std::vector({1, 3, 2, 0, 4, 0})) << trail;
 }
 
+TEST_F(GuideStray, ALostRobberyIsTriedAgain) {
+  Start(PlayerGuiderInstance::kFinished, 0, 4);
+  person.Wait(1);
+  ScreenNamed("CompoundController").Open();
+  ASSERT_TRUE(Follow(Reached(28, 5), 60)) << trail << Texts();
+  Lose("CloseCurPanel");
+  ASSERT_TRUE(person.WaitFor(Open("RobPlayerController"), 10)) << Texts();
+  trail.clear();
+  ASSERT_TRUE(Follow(Reached(28, 10), 100)) << trail << Texts();
+  EXPECT_TRUE(trail.starts_with("28,5,0 28,6,0 ")) << trail;
+}
+
+TEST_F(GuideStray, AfterALostArenaFightTheLessonGoesOnWhereHeIs) {
+  for (const bool changesTeam : {false, true}) {
+    Start(PlayerGuiderInstance::kFinished, 0, 4);
+    person.Wait(1);
+    ScreenNamed("ChallengeController").Open();
+    ASSERT_TRUE(Follow(Reached(26, 10), 60)) << trail << Texts();
+    Lose(changesTeam ? "OnClickArray" : "CloseCurPanel");
+    if (changesTeam) {
+      ASSERT_TRUE(person.WaitFor(Open("PreFightController"), 10)) << Texts();
+      Press("OnClickSaveButton");
+      ScreenNamed("ChallengeController").Open();
+      person.Wait(1);
+    }
+    trail.clear();
+    ASSERT_TRUE(Follow([] { return UserInstance::Guider().IsNotInGuide(); }, 100)) << trail << Texts();
+    EXPECT_TRUE(trail.starts_with(changesTeam ? "26,1,0 26,2,0 " : "26,2,0 ")) << trail;
+    EXPECT_NE(trail.find("26,32,0"), std::string::npos) << trail;
+    TearDown();
+    SetUp();
+  }
+}
+
+TEST_F(GuideStray, ARefusedUpgradeOfFurnitureIsTriedAgain) {
+  Start(PlayerGuiderInstance::kFinished, 0, 4);
+  person.Wait(1);
+  ScreenNamed("UpgradeFurnitureController").Open();
+  ASSERT_TRUE(Follow(Reached(14, 4), 60)) << trail << Texts();
+  local->game.Next("G:NewbieGuideHandler.upHouseItemLevel", server::Instead::Refuse, 120013);
+  ASSERT_TRUE(Follow([] { return !GuideOverlay::Instance(); }, 60)) << trail << Texts();
+  person.Wait(4);
+  EXPECT_TRUE(Reached(14, 4)()) << "nothing has risen" << Texts();
+  Press("OnClickUpgradeButton");
+  ASSERT_TRUE(Follow([] { return UserInstance::Guider().IsNotInGuide(); }, 60)) << trail << Texts();
+  EXPECT_NE(trail.find("14,10,0 14,20,0 "), std::string::npos) << trail;
+}
+
 // Cut off after he has bought it, or even put it on: another one he could not pay.
 TEST_F(GuideStray, ADressIsBoughtOnce) {
   for (const bool worn : {false, true}) {

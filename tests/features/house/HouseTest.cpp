@@ -465,3 +465,18 @@ TEST_F(HouseTest, ABattleOutOfTheHouseLeadsBackToTheHub) {
   UIManager::getCurrUIController()->GetView()->ClickBack();
   EXPECT_TRUE(person.WaitFor(Session::Open("MainGameController"), 10)) << Texts();
 }
+
+TEST_F(HouseTest, AfterAVisitBackLeadsToTheScreenBefore) {
+  LogIn("level60");
+  GoHome();
+  MainDollHouseView::Instance()->ClickHome();
+  ASSERT_TRUE(person.WaitFor(Session::Open("MainGameController"), 20)) << Texts();
+  for (const char* screen : {"PropsController", "CompoundController"}) {
+    person.Wait(1);
+    UIManager::NextMoudle(ScreenType::Make(screen));
+    ASSERT_TRUE(person.WaitFor(Session::Open(screen), 10)) << Texts();
+  }
+  person.Wait(1);
+  UIManager::getCurrUIController()->GetView()->ClickBack();
+  EXPECT_TRUE(person.WaitFor(Session::Open("PropsController"), 10)) << Texts();
+}

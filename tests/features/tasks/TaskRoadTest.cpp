@@ -1,4 +1,6 @@
 #include "hub/Road.h"
+#include "requests/ReqQuest.h"
+#include "session/Declined.h"
 
 // From the hub to the day's tasks: what was claimed and opened stays so when the server has started anew.
 namespace {
@@ -34,5 +36,24 @@ TEST_F(TaskRoad, AnAchievementGivesWayToItsNextStage) {
   Claim("全部领取");
   EXPECT_TRUE(person.Sees("副本获得300颗星星", 5)) << Texts();  // the first stage that he has not reached
   EXPECT_FALSE(Person::Find("队伍等级达到")) << Texts();
+}
+
+TEST_F(Journey, WhatHeDidBeforeATaskShowedCountsForIt) {
+  Play("new");
+  DeclineGuide();
+  OpenHub();
+  const auto& points = me().extra->lastingInfo->redPointInfo;
+  ReqQuest().ReceiveAllDailyQuestAward({}, 0);  // for the login
+  ASSERT_TRUE(person.WaitFor([&] { return !points->hasQuestDailyAward; }, 5));
+  me().Did(server::Deed::Drew);
+  person.Wait(2);
+  EXPECT_FALSE(points->hasQuestDailyAward) << "he can't see it yet";
+  me().GainExp(me().player->levelMaxExp);
+  EXPECT_TRUE(person.WaitFor([&] { return points->hasQuestDailyAward; }, 5));
+  person.Tap("点击任意位置继续");
+  person.Wait(1);
+  person.TapThing("TASK");
+  ASSERT_TRUE(person.Sees("完成一次契约", 5)) << Texts();
+  EXPECT_TRUE(person.Sees("1/1", 1)) << Texts();
 }
 }  // namespace

@@ -117,6 +117,7 @@ void EmailView::Fill(List<T> some) {
     row.Object().template Get<TapArea>()->onClick.Set(On(this, [this, one] { Open(one); }));
   };
   FillGrid<EmailMessage>(grid, item, some, fill, noEmail);
+  nothingOpen->SetActive(!opened && !some.empty());
 }
 
 void EmailView::InitScrollViewByType() {
@@ -139,7 +140,7 @@ void EmailView::InitScrollViewByType() {
 void EmailView::CloseDetail() {
   opened = 0, newest.Forget();
   edm->Object().SetActive(false), robView->Object().SetActive(false), payView->Object().SetActive(false);
-  nothingOpen->SetActive(true);
+  nothingOpen->SetActive(false);
 }
 
 void EmailView::Open(const Rec<Mail>& mail) { ReqMail().Read(newest(On(this, &EmailView::ShowOpened)), mail->id); }
@@ -153,7 +154,6 @@ void EmailView::ShowOpened(const Rec<Mail>& mail) {
   }
   CloseDetail();
   opened = mail->id;
-  nothingOpen->SetActive(false);
   if (IsPay(*mail)) payView->Init(mail, *this);
   else edm->InitView(mail, *this);
   InitData();
@@ -163,7 +163,6 @@ void EmailView::Open(const Rec<PvpRecord>& report) {
   auto show = [this, report](const Rec<PvpRecord>& read) {
     CloseDetail();
     opened = report->id;
-    nothingOpen->SetActive(false);
     robView->UpdatePanel(read ? read : report);
     InitData();
   };
