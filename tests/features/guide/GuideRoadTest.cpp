@@ -30,6 +30,7 @@ TEST_F(GuideRoad, TheFingerLeadsFromTheNarrationThroughEachFeaturesLesson) {
   Begin("new");
   UIManager::NextMoudle(New<GuiderAsideController>());
   ASSERT_TRUE(Follow(Reached(1, 1))) << trail << Texts();
+  ASSERT_TRUE(Follow([] { return !!Person::Find("再来1次"); })) << "a single draw" << trail << Texts();
   ASSERT_TRUE(Follow(Reached(3, 0))) << trail << Texts();
   ASSERT_TRUE(Follow(Reached(5, 0))) << trail << Texts();
   ASSERT_TRUE(Follow(Reached(7, 0))) << trail << Texts();

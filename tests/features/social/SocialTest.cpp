@@ -33,8 +33,11 @@ TEST_F(Social, WhatLiesInAMailIsTakenOnce) {
   EXPECT_EQ(UserInstance::UserData()->diamond, diamonds + 300);
   Press("确定");
   EXPECT_FALSE(Person::CanTap("全部领取"));
+  EXPECT_TRUE(Sees("点开一封信看看吧")) << Texts();
   Press("全部删除");
   EXPECT_FALSE(Sees("竞技场排名奖励"));
+  EXPECT_TRUE(Sees("这里空空的")) << Texts();
+  EXPECT_FALSE(Sees("点开一封信看看吧")) << "there is none";
 }
 
 // A friend's wish is paid once, and the thing goes to him, not to the payer.
