@@ -310,7 +310,8 @@ void UpgradeFurnitureView::UpgradeCallBack(const Rec<DollHouseItem>& dollHouseIt
   upgradeBtn->SetEnabled(true);
   if (!dollHouseItem) return;
   PlayerGuiderInstance& guide = UserInstance::Guider();
-  if (isGuider && guide.IsBigStep(kLesson)) guide.AfterNext(kRaised), guide.Next(kLesson, kRaised);
+  if (isGuider && guide.IsBigStep(kLesson))
+    guide.AfterNext(kRaised), guide.Next(kLesson, kRaised), NewbieGuideView::Open();
   GameTool::PlaySoundEffect("uiCommon/JsUp");
   for (Rec<DollHouseItem>& own : UserInstance::instance->playerExtra->houseItemList)
     if (own->itemId == dollHouseItem->itemId) own = dollHouseItem;
