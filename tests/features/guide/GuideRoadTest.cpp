@@ -24,6 +24,16 @@ bool LessonIsOver() {
   const PlayerGuiderInstance& guide = UserInstance::Guider();
   return guide.IsNotInGuide() || guide.IsStep(16, 10) || (guide.IsStep(16, 20) && !GuideOverlay::Instance());
 }
+
+// As long as it lives, the server refuses nothing.
+struct NothingRefused {
+  NothingRefused() { Log::warn = true, testing::internal::CaptureStderr(); }
+  ~NothingRefused() {
+    Log::warn = false;
+    const std::string log = testing::internal::GetCapturedStderr();
+    EXPECT_EQ(log.find("调用出错啦"), std::string::npos) << log;
+  }
+};
 }  // namespace
 
 TEST_F(GuideRoad, TheFingerLeadsFromTheNarrationThroughEachFeaturesLesson) {
@@ -47,8 +57,7 @@ TEST_F(GuideRoad, TheFingerLeadsFromTheNarrationThroughEachFeaturesLesson) {
   EXPECT_TRUE(std::ranges::any_of(roles, [](auto& role) { return role->suit > 0; })) << "somebody wears a new dress";
 
   // What he has by then is enough for each feature's own lesson, at the level at which it opens.
-  Log::warn = true;
-  testing::internal::CaptureStderr();
+  const NothingRefused watch;
   for (const auto& [level, begin] :
        std::vector<std::pair<int, std::function<void(GuideRoad&)>>>{{5, Opens("CompoundController")},
                                                                     {7, Opens("PetRadarController")},
@@ -75,8 +84,6 @@ TEST_F(GuideRoad, TheFingerLeadsFromTheNarrationThroughEachFeaturesLesson) {
     EXPECT_TRUE(Follow(ended, 200)) << trail << Texts();
     EXPECT_FALSE(lost) << trail;
   }
-  Log::warn = false;
-  EXPECT_EQ(testing::internal::GetCapturedStderr().find("调用出错啦"), std::string::npos);
   EXPECT_EQ(GuideScripts::Skipped(), std::vector<std::string>()) << trail;
   EXPECT_GT(
       me().extra->houseItemList.Find([](auto& own) { return own->itemId == server::Furniture::kGuidesSofa; })->level,
