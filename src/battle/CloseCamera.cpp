@@ -6,6 +6,7 @@
 #include "engine/Template.h"
 #include "engine/Tween.h"
 #include "engine/ui/UIRoot.h"
+#include "ui/MessageController.h"
 
 namespace {
 COMPONENT(CloseCamera);
@@ -48,6 +49,6 @@ void CloseCamera::UnPlay() {
 }
 
 void CloseCamera::ShowHideUI(bool show) {
-  if (auto interface = UIRoot::Current()) interface->SetShown(show);
+  if (auto interface = UIRoot::Current()) interface->SetShown(show || Dialog().IsOpen());  // a question waits
   ScenceInit::instance()->ShowBars(show);
 }

@@ -241,10 +241,15 @@ void BattleView::AddGuiderGo(SceneObject& arrow, const glm::vec3& place, SceneOb
   Tween::MoveLocalY(shown.get(), place.y + kUp, kTime)->Loops(-1, true);
   guiderList_.push_back(shown);
 }
-void BattleView::GuiderFristAttack() { AddGuiderGo(*redArrow, {-414, 134, 800}, Object()); }
+// The large bars keep to the screen's edges.
+static constexpr glm::vec3 kUnder{46, -86, 800};
+void BattleView::GuiderFristAttack() {
+  const glm::vec3 bar = ourHeadHp->Object().Parent()->LocalPosition();
+  AddGuiderGo(*redArrow, bar + kUnder * glm::vec3(-1, 1, 1), Object());
+}
 void BattleView::GuiderAttackInfo() {
   GuiderFristAttack();
-  AddGuiderGo(*blueArrow, {418, 134, 800}, Object());
+  AddGuiderGo(*blueArrow, enemyHeadHp->Object().Parent()->LocalPosition() + kUnder, Object());
 }
 void BattleView::GuiderShift() {
   constexpr int kWhoShifts = 19;

@@ -3,8 +3,10 @@
 #include "battle/ReactionStates.h"
 #include "battle/Runner.h"
 #include "engine/Layers.h"
+#include "engine/ui/UIRoot.h"
 #include "Fight.h"
 #include "Showcase.h"
+#include "ui/MessageController.h"
 
 namespace {
 TEST_F(Fight, TheSmallestBattle) {
@@ -34,8 +36,10 @@ TEST_F(Fight, ACloseupEndsWithItsLine) {
   battle.Act(3, 1, {1001}, -200);
   battle.Act(3, 1, {1001}, -200);
   Enter(battle);
+  Dialog().Show("提示", "是否退出", {}, {});
   const CloseCamera& cameras = *ScenceInit::instance()->closeCamera;
   ASSERT_TRUE(RunUntil([&] { return cameras.Playing(); }));
+  EXPECT_TRUE(UIRoot::Current()->Pick({0, 0})) << "a question stays, to be answered";
   EXPECT_FALSE(cameras.mainCamera->Enabled());
   EXPECT_NE(Replay().GetChara(3, true)->Object().Layer(), Layers::Default) << "only the caster is shown";
   ASSERT_TRUE(RunUntil([&] { return Replay().roundIndex == 1; }));

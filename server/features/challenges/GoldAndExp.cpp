@@ -59,12 +59,13 @@ Rec<Award> Thing(int type, int itemId, int num) {
   award->type = type, award->itemId = itemId, award->num = num;
   return award;
 }
-List<Award> Loot(const ChallengeDefine& gate, int tier) {
+List<Award> Loot(const ChallengeDefine& gate, int tier, int mode) {
   constexpr int kGold = 8000, kSmallestBottle = 12, kTiersOfABottle = 4, kBottles = 6;
-  if (IsForGold(gate)) return {Thing(Award::TYPE_GOLD, 0, kGold * (tier + 1))};
+  const auto much = [mode](int num) { return num * (2 + mode) / 2; };
+  if (IsForGold(gate)) return {Thing(Award::TYPE_GOLD, 0, much(kGold * (tier + 1)))};
   const int bottle = kSmallestBottle + tier / kTiersOfABottle;
-  return {Thing(Award::TYPE_ITEM, bottle, kBottles + 2 * (tier % kTiersOfABottle)),
-          Thing(Award::TYPE_ITEM, bottle + 1, 1 + tier % kTiersOfABottle)};
+  return {Thing(Award::TYPE_ITEM, bottle, much(kBottles + 2 * (tier % kTiersOfABottle))),
+          Thing(Award::TYPE_ITEM, bottle + 1, much(1 + tier % kTiersOfABottle))};
 }
 int TierOf(const Account& me, const ChallengeDefine& gate) {
   return static_cast<int>(
@@ -75,8 +76,8 @@ int TierOf(const Account& me, const ChallengeDefine& gate) {
 void Win(Account& me, const ChallengeDefine& gate, int mode, const TeamPosInfo& own, BattleResult& result) {
   ++Today(me, gate.gateId).tryTime;
   me.DailyChanged();
-  for (const Rec<Award>& award : Loot(gate, TierOf(me, gate)))
-    Battle::Pay(result, {me.Give(award->type, award->itemId, int64_t{award->num} * (2 + mode) / 2)});
+  for (const Rec<Award>& award : Loot(gate, TierOf(me, gate), mode))
+    Battle::Pay(result, {me.Give(award->type, award->itemId, award->num)});
   Victory::ShowTeam(me, own, result);
   me.Did(IsForGold(gate) ? Deed::FoughtGold : Deed::FoughtExp, 1, mode);
 }
@@ -96,7 +97,7 @@ Rec<ChallengeInfo> Query(Account& me, int gateId) {
   info->gateId = gateId, info->stars = StarsOf(me, *gate), info->times = Today(me, gateId).tryTime;
   List<Award>* loots[kTiers] = {&info->loots1, &info->loots2, &info->loots3, &info->loots4, &info->loots5,
                                 &info->loots6, &info->loots7, &info->loots8, &info->loots9, &info->loots10};
-  for (int tier = 0; tier < kTiers; ++tier) *loots[tier] = Loot(*gate, tier);
+  for (int tier = 0; tier < kTiers; ++tier) *loots[tier] = Loot(*gate, tier, tier);  // the hardest that is open
   return info;
 }
 
@@ -144,6 +145,6 @@ const Feature goldAndExp([](Functions& f) {
 }  // namespace
 
 List<Award> Challenges::OneRun(const Account& me, const ChallengeDefine& gate) {
-  return Loot(gate, std::max(TierOf(me, gate), 0));
+  return Loot(gate, std::max(TierOf(me, gate), 0), 0);
 }
 }  // namespace server

@@ -15,7 +15,7 @@ namespace server {
 namespace {
 constexpr const char *kRun = "tower", *kStars = "tower.stars", *kBuffs = "tower.buffs", *kBest = "tower.best";
 constexpr int kDifficulties = 10, kPlaces = 6, kDoors = 3, kBuffsOfADoor = 3, kVariants = 3, kFullStars = 3;
-constexpr int kNotNow = 30003, kNoRefreshes = 30005, kNobody = 30009, kNoTries = 30029, kPassed = 30030;
+constexpr int kNotNow = 30003, kNoRefreshes = 30032, kNobody = 30009, kNoTries = 30029, kPassed = 30030;
 constexpr int kDust = ItemConst::ITEM_梦幻晶尘;
 constexpr Exchange::Kind kShop{"tower", 84001, 84999, Award::TYPE_ITEM, 2000, kDust};
 

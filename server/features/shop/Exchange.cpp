@@ -59,6 +59,7 @@ List<Award> Exchange::GiveFirst(int index) {
   const List<Mall> offers = std::get<0>(Shelf());
   const Rec<Mall>& offer = offers[std::min(index, offers.size() - 1)];
   if (!Bought().Contains(offer->mallId)) Bought().push_back(offer->mallId);
+  me_.Did(Deed::Bought, 1, offer->mallId);
   return Shop::GiveThing(me_, offer->goodsId, std::max(1, offer->num));
 }
 List<int32_t> Exchange::Refresh() {

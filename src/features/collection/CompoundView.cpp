@@ -170,5 +170,5 @@ void CompoundView::ChooseGuided() {
 }
 void CompoundView::GuiderClickDebirs() {
   ChooseGuided();
-  ShowSources(kGuidedMissing);
+  Sources().GuiderShowDetails(kGuidedMissing, HaveCount(kGuidedMissing));
 }

@@ -57,7 +57,7 @@ void GetSingleRoleView::InitFitment() {
   fitmentGo->SetActive(true);
   if (auto item = XmlSysConfig::FindHouseItemById(GetController()->RoleId)) {
     fitmentName->SetText(item->name);
-    face->SetText(fmt::format("[c2af71]颜值：[-][ffc000]+{}[-]", item->face));
+    face->SetText(fmt::format("[c2af71]颜值：[-][ffc000]+{}[-]", GameTool::GetFurnitureFace(item->id, 0)));
   }
   StartRoutine(ShowFitment());
 }

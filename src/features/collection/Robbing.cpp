@@ -96,10 +96,10 @@ void CompoundView::GuiderClickRob() {
   ReqGuide().RobView(On(this, [this](bool isOpen, const Rec<PvpSearch>& found) {
     if (found && !found->fightInfo.empty()) {
       PvpFightInfo& victim = *found->fightInfo[0];
-      victim.level = 5, victim.fighting = 1054;
+      victim.level = 5, victim.fighting = 1054, victim.list.clear();
       for (int id : {1, 5, 10}) {
         auto role = New<TinyPlayerRole>();
-        role->roleId = static_cast<int16_t>(id), role->level = 5;
+        role->roleId = static_cast<int16_t>(id), role->level = 5, role->fighting = victim.fighting / 3;
         victim.list.push_back(role);
       }
     }

@@ -22,6 +22,7 @@
 #include "ui/MsgToastController.h"
 #include "ui/NewbieGuideView.h"
 #include "ui/Open.h"
+#include "ui/UIManager.h"
 
 namespace {
 SCREEN(PetPreFightController, PetPreFightView, PrefabAttr("PetPreFight/Prefab_PetPreFight", REMOTE, NEW),
@@ -29,7 +30,8 @@ SCREEN(PetPreFightController, PetPreFightView, PrefabAttr("PetPreFight/Prefab_Pe
 COMPONENT(PetHeadIDrag);
 
 constexpr int kPlaces = 4, kElements = 4;
-constexpr float kPull = 40;  // how far left of a head's middle the finger goes to pull the pet out
+constexpr int kLesson = 16, kDrags = 11;  // the guide's, and its step at which he puts a pet into the line-up
+constexpr float kPull = 40;               // how far left of a head's middle the finger goes to pull the pet out
 constexpr float kShowsAfter = 25 / 60.f, kJoinsAfter = 0.5f;
 constexpr double kTap = 9 / 60., kTapForgotten = 51 / 60.;
 constexpr const char *kSaved = "阵容部署保存成功!!!", *kNotSaved = "阵容部署保存失败!!!";
@@ -61,11 +63,14 @@ void PetPreFightView::InitView() {
   ShowAuto();
   UpdateTabPanel(0);
 
-  UserInstance::CheckSubGuide(16);
+  UserInstance::CheckSubGuide(kLesson);
   const int step = UserInstance::Guider().SmallStep();
   if (step < 10 || step > 19 || !NewbieGuideView::Open()) return;
   ContinieNewBieGuide();
   NewbieGuideView::ClickFinger();
+  if (!UserInstance::Guider().IsStep(kLesson, kDrags)) return;
+  if (headGrid->Object().ActiveSelf()) NewbieGuideView::IsDisable(false);
+  else GuideDragged();  // each pet has its place
 }
 void PetPreFightView::InitData() { ShowFigures(); }
 
@@ -193,10 +198,7 @@ void PetPreFightView::ShowPlaces() {
 }
 
 void PetPreFightView::Join(const Rec<PetRoleData>& pet, int place) {
-  if (isNewbieGuidMode) {
-    SetGuiderBoxCollider(false);
-    ContinieNewBieGuide();
-  }
+  GuideDragged();
   if (const int before = PlaceOf(pet->id); before >= 0) petJoinList[before] = 0, stage_->Clear(before);
   petJoinList[place] = pet->id;
   stage_->Clear(place);
@@ -302,10 +304,15 @@ void PetPreFightView::GoToFormation() {
 }
 
 void PetPreFightView::OnClickHandBook() {
+  if (NewbieGuideView::Shows()) return;
   Open<HandBookController>([](auto& book) { book.type = book.Pet; });
 }
 void PetPreFightView::OnClickRaiseFace() {
-  Open<ArmyInformationController>([](auto& page) { page.IsFromPetPreFightPanel = true; });
+  if (NewbieGuideView::Shows()) return;
+  Open<ArmyInformationController>([](auto& page) {
+    page.IsFromPetPreFightPanel = true;
+    page.OverrideClickClose = [&page] { UIManager::BackModuleFromWin(&page); };
+  });
 }
 
 // --- The newbie guide
@@ -322,6 +329,11 @@ void PetPreFightView::ContinieNewBieGuide() {
                          {"ContinieNewBieGuide", &PetPreFightView::ContinieNewBieGuide},
                          {"GuideOnClickSave", &PetPreFightView::GuideOnClickSave},
                          {"GuideOnClickClose", &PetPreFightView::ClickBack}});
+}
+// He does what she has asked for.
+void PetPreFightView::GuideDragged() {
+  if (UserInstance::Guider().IsStep(kLesson, kDrags)) NewbieGuideView::ExecuteNext();
+  if (isNewbieGuidMode) SetGuiderBoxCollider(false), ContinieNewBieGuide();
 }
 void PetPreFightView::GuideOnClickSave() {
   ReqGuide(StrictContext::GetDefault()).FirstSavePetBattleArray(Answer(), petJoinList);

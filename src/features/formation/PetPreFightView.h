@@ -44,6 +44,7 @@ class PetPreFightView : public EasyBaseView<PetPreFightController> {
   // --- The newbie guide
   void SetGuiderBoxCollider(bool state);
   void ContinieNewBieGuide();
+  void GuideDragged();
   void GuideOnClickSave();
 
  private:

@@ -133,8 +133,12 @@ void GuideOverlay::IsDisable(bool takesTaps) {
 
 // Nothing else can be tapped while she points at something. If that does not come, taps go through until it is there: a
 // window that hides it can be closed.
-void GuideOverlay::HoldTaps() const { bgBoxColl->SetCollider(takesTaps_ && !(sought_ && Lost())); }
-bool GuideOverlay::Lost() const { return row_ && !row_->arbitrary && *targetName_ && !target_; }
+void GuideOverlay::HoldTaps() const {
+  bgBoxColl->SetCollider(takesTaps_ && !(sought_ && Lost()));
+  fingerBoxColl->SetCollider(takesTaps_);
+}
+bool GuideOverlay::Lost() const { return row_ && !row_->arbitrary && *targetName_ && !Shown(); }
+bool GuideOverlay::Shown() const { return !covered_ && target_ && target_->Object().Active(); }
 // On a screen that the row does not belong to. A feature's own lesson goes on: what is missing there may have no room.
 bool GuideOverlay::Waits() const { return Lost() && !UserInstance::Guider().AfterNext; }
 
@@ -154,10 +158,14 @@ void GuideOverlay::SetGuiderInfo() {
 }
 
 void GuideOverlay::HideAll() {
-  armed_ = sought_ = false;
+  armed_ = sought_ = covered_ = false;
   target_ = nullptr;
-  for (SceneObject* thing :
-       {model.get(), model_2.get(), model2.get(), model2_2.get(), finger.get(), handbg.get(), &guider->Object()})
+  finger->SetActive(false), handbg->SetActive(false);
+  HideWords();
+}
+
+void GuideOverlay::HideWords() {
+  for (SceneObject* thing : {model.get(), model_2.get(), model2.get(), model2_2.get(), &guider->Object()})
     thing->SetActive(false);
   mask->SetAlpha(kClear);
 }
@@ -174,7 +182,7 @@ Routine GuideOverlay::Show(Rec<GuiderInfo> row) {
     if (Clock::Real() - since > kPatience) break;
     co_await NextFrame();
   }
-  sought_ = true;
+  sought_ = true, HoldTaps();
   since = Clock::Real();
   for (Box last, now; target_ && (now = BoxOf(*target_)) != last && Clock::Real() < since + kOpens; last = now)
     co_await RealSeconds(kRest);
@@ -288,7 +296,7 @@ bool GuideOverlay::FillsScreen(const TapArea& target) { return target.Area().Wid
 bool GuideOverlay::Reachable(const TapArea& target) const {
   bgBoxColl->SetCollider(false), fingerBoxColl->SetCollider(false);
   const TapArea* front = UIRoot::Current()->Pick(BoxOf(target).Center());
-  HoldTaps(), fingerBoxColl->SetCollider(true);
+  HoldTaps();
   return front && ScreenOf(front->Object()) == ScreenOf(target.Object());
 }
 
@@ -296,10 +304,13 @@ bool GuideOverlay::Reachable(const TapArea& target) const {
 
 void GuideOverlay::LateUpdate() {
   if (!row_ || !armed_) return;
-  if (*targetName_ && !(target_ && target_->Object().Active()))
-    if (auto found = FindTarget()) target_ = found, ShowPanel(*row_);  // the first one has gone with its panel
+  if (*targetName_ && !Shown()) {
+    if (auto found = FindTarget())
+      target_ = found, covered_ = false, ShowPanel(*row_);  // the first one has gone with its panel
+    else if (target_ && !row_->arbitrary && !std::exchange(covered_, true)) HideWords();
+  }
   const bool points = target_ ? !row_->arbitrary : !Waits() && (row_->clickX > kNowhere || row_->clickY > kNowhere);
-  const bool shows = points && takesTaps_ && (!target_ || target_->Object().Active());
+  const bool shows = points && (takesTaps_ || target_) && !covered_;
   HoldTaps();
   finger->SetActive(shows);
   handbg->SetActive(shows && target_ && row_->decorate);

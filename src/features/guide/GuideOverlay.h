@@ -43,6 +43,7 @@ class GuideOverlay : public Component {
   Routine Show(Rec<GuiderInfo> row);
   void HoldTaps() const;
   void HideAll();
+  void HideWords();
   struct Stand {  // a panel, and its middle on the canvas
     Ref<SceneObject> panel;
     glm::vec2 at;
@@ -56,6 +57,7 @@ class GuideOverlay : public Component {
   bool Reachable(const TapArea& target) const;
   Ref<TapArea> FindTarget() const;
   bool Lost() const;                       // what is to be tapped is not there
+  bool Shown() const;                      // but it is
   bool Waits() const;                      // for it, and says nothing
   Box BoxOf(const TapArea& target) const;  // on the canvas
   void Tapped(bool onFinger);
@@ -66,5 +68,6 @@ class GuideOverlay : public Component {
   const char* targetName_ = "";
   Rec<RoutineRun> showing_;
   bool takesTaps_ = true, armed_ = false;
-  bool sought_ = false;  // for as long as a screen takes to open
+  bool sought_ = false;   // for as long as a screen takes to open
+  bool covered_ = false;  // by another screen, which the player has opened: what is to be tapped, and her words
 };

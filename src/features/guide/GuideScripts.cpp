@@ -328,7 +328,7 @@ const std::vector<Script>& Table() {
       {{16, 3, 0}, "goPetMode", {Press("gateView.OnClickPetItemHead")}},
       {{16, 4, 0}, "MakeWar", {Press("gateView.FristPetBattle"), close}},
       {{16, 5, 0}, "", {close, beginBattle}},
-      {{16, 11, 0}, "", {Press("petPreFight.SetGuiderBoxCollider", 1)}},
+      {{16, 11, 0}, "OnClickItemHeadIcon", {Press("petPreFight.SetGuiderBoxCollider", 1)}},
       {{16, 13, 0}, "OnClickSave", {Press("petPreFight.GuideOnClickSave"), close}},
       {{16, 21, 0}, "Click_Choose", {choosePet, close, Do([] { UserInstance::Guider().AfterNext = nullptr; })}},
 

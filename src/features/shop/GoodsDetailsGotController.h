@@ -11,7 +11,7 @@ class GoodsDetailsGotView;
 class GoodsDetailsGotController : public EasySmallController<GoodsDetailsGotView> {
  public:
   void ShowDetails(TapArea& icon) { GuiderShowDetails(icon.Parameter<int>()); }
-  void GuiderShowDetails(int itemId);
+  void GuiderShowDetails(int itemId, int have = -1);  // the guide says how many he has
 
   // The window has closed: screens that show how many they have look again, or set their top bar.
   HubEvent<> Closed;

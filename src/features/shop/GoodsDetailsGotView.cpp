@@ -109,8 +109,9 @@ int RobberiesLeft() {
 
 // --- The window
 
-void GoodsDetailsGotController::GuiderShowDetails(int itemId) {
-  CreateViewAysc("Common/Prefab_GoodsDetailsGot", [this, itemId](Ref<GoodsDetailsGotView> view) {
+void GoodsDetailsGotController::GuiderShowDetails(int itemId, int have) {
+  CreateViewAysc("Common/Prefab_GoodsDetailsGot", [this, itemId, have](Ref<GoodsDetailsGotView> view) {
+    view->saidToHave = have;
     view->Init(itemId);
     ShowWindow();
   });
@@ -141,7 +142,9 @@ void GoodsDetailsGotView::Init(int goodsID) {
   grid->Get<Grid>()->RepositionLater();
 }
 
-void GoodsDetailsGotView::UpdateItemCountInfo() { haveNum->SetText(UserInstance::GetCountInPack(goodsId)); }
+void GoodsDetailsGotView::UpdateItemCountInfo() {
+  haveNum->SetText(saidToHave < 0 ? UserInstance::GetCountInPack(goodsId) : saidToHave);
+}
 
 GoodsDetailsItemView& GoodsDetailsGotView::AddRow() {
   Ref<SceneObject> row = gotFromItem->Clone(grid.get());

@@ -55,7 +55,7 @@ class GoodsDetailsGotView : public EasySmallView {
   FIELD(SceneObject, gotFromItem);
   FIELD(GoodsDetailsGotMoreWipe, moreWipe);
 
-  int goodsId = 0;
+  int goodsId = 0, saidToHave = -1;
   Guard isRequesting{0.5};  // a button was just pressed
 
   void Init(int goodsID);

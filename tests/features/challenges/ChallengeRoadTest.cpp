@@ -19,6 +19,7 @@ TEST_F(ChallengeRoad, GoldIsWonUntilTheTriesAreUsedUp) {
   person.Wait(1);
   person.Tap("金币副本");
   ASSERT_TRUE(person.Sees("剩余次数 3/3", 5)) << Texts();
+  EXPECT_TRUE(person.Sees("12万", 5)) << "what the hardest brings that is open" << Texts();
   person.Wait(1);
   const int64_t before = me().player->gold;
   TapAt(602, 123);  // the first difficulty
@@ -161,6 +162,15 @@ TEST_F(ChallengeRoad, AFloorOfTheTowerIsLostAndThenWonWithTheWoundsKept) {
   TapAt(480, 250);
   ASSERT_TRUE(person.Sees("选择这扇门", 5)) << Texts();
   person.Tap("确定");
+  ASSERT_TRUE(person.Sees("第 1/15 层", 5)) << Texts();
+  person.Wait(1);
+
+  person.Tap("挑战");
+  ASSERT_TRUE(person.Sees("战力:", 5)) << Texts();
+  person.Wait(1);
+  DragFrom(762, 430, 762, 150);  // a list that was scrolled begins anew the next time
+  person.Wait(1);
+  TapAt(38, 28);
   ASSERT_TRUE(person.Sees("第 1/15 层", 5)) << Texts();
   person.Wait(1);
 

@@ -93,7 +93,7 @@ struct GuideRoad : Session {
   }
   bool DragsForTheGuide() {
     const PlayerGuiderInstance& guide = UserInstance::Guider();
-    if (Open("PetPreFightController")() && guide.IsStep(16, 12) && !GuideOverlay::Instance())
+    if (Open("PetPreFightController")() && guide.IsStep(16, 11))
       return Drag<PetHeadIDrag>([](auto&) { return true; }, {-242, -120}), true;
     if (guide.IsStep(10, 15)) return person.Drag(At({0, 0}), At({60, 40})), true;  // the doll to the sofa
     if (Open("MainDollHouseController")() && GuideOverlay::Instance() && !GuideOverlay::Instance()->TapHere())

@@ -154,6 +154,19 @@ TEST_F(GuideStray, AfterALostArenaFightTheLessonGoesOnWhereHeIs) {
   }
 }
 
+// She chooses it, and he may have too little for it.
+TEST_F(GuideStray, TheFirstThingFromTheArenasShopIsFree) {
+  constexpr int kScore = 200;
+  Start(PlayerGuiderInstance::kFinished, 0, 4, [](server::Account& me) {
+    me.extra->playerGuide->arena = 22;
+    me.player->score = kScore;
+  });
+  person.Wait(1);
+  ScreenNamed("ChallengeController").Open();
+  ASSERT_TRUE(Follow(Reached(26, 31), 60)) << trail << Texts();
+  EXPECT_EQ(me().player->score, kScore);
+}
+
 TEST_F(GuideStray, ARefusedUpgradeOfFurnitureIsTriedAgain) {
   Start(PlayerGuiderInstance::kFinished, 0, 4);
   person.Wait(1);
@@ -166,6 +179,33 @@ TEST_F(GuideStray, ARefusedUpgradeOfFurnitureIsTriedAgain) {
   Press("OnClickUpgradeButton");
   ASSERT_TRUE(Follow([] { return UserInstance::Guider().IsNotInGuide(); }, 60)) << trail << Texts();
   EXPECT_NE(trail.find("14,10,0 14,20,0 "), std::string::npos) << trail;
+}
+
+// Before the finger has come he may see what it will point at. A tap on it then opens nothing that the lesson does not know;
+// and if another screen does cover it, that one can be left.
+TEST_F(GuideStray, WhoTapsThePetBeforeTheFingerDoesIsNotLockedIn) {
+  Start(PlayerGuiderInstance::kFinished, 0, 4);
+  person.Wait(1);
+  ScreenNamed("PetRadarController").Open();
+  ASSERT_TRUE(Follow(Reached(16, 2), 60)) << trail << Texts();
+  Ref<TapArea> pet;
+  const auto appears = [&] {
+    for (auto& area : UIRoot::Current()->Object().GetAllInChildren<TapArea>())
+      if (area->click == "OnClickItem" && area->CanBePicked()) pet = area;
+    return static_cast<bool>(pet);
+  };
+  ASSERT_TRUE(person.WaitFor(appears, 10)) << Texts();
+  person.TapAt(Person::Middle(pet->Object(), pet->Area()));
+  person.Wait(3);
+  EXPECT_TRUE(Open("PetRadarController")()) << Texts();
+  EXPECT_TRUE(Person::Find("找到了！它躲在这里。")) << Texts();
+
+  ScreenNamed("GateSlectController").Open();
+  EXPECT_TRUE(person.WaitFor([] { return !Person::Find("找到了！它躲在这里。"); }, 5)) << "it is about another screen";
+  Press("TurnBack");
+  ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10)) << Texts();
+  ScreenNamed("PetRadarController").Open();
+  EXPECT_TRUE(Follow(Reached(16, 10), 100)) << trail << Texts();
 }
 
 // Cut off after he has bought it, or even put it on: another one he could not pay.
@@ -197,10 +237,8 @@ TEST_F(GuideStray, APetIsDraggedWhereHeWantsIt) {
   person.Wait(1);
   ScreenNamed("PetPreFightController").Open();
   ASSERT_TRUE(Follow(Reached(16, 11), 60)) << trail << Texts();
-  for (int i = 0; i < 2; ++i) {
-    person.Wait(2);
-    Drag<PetHeadIDrag>([](auto&) { return true; }, {-82, 52});
-  }
+  person.Wait(2);
+  Drag<PetHeadIDrag>([](auto&) { return true; }, {-82, 52});
   ASSERT_TRUE(Follow(Reached(16, 20), 60)) << trail << Texts();
   person.Wait(1);
   EXPECT_GT(me().extra->playerDefaultRole->pIds[2], 0) << trail;

@@ -114,10 +114,12 @@ void DreamTowerBattleRoleView::Filter(const List<int32_t>& roleIds, const std::s
   const float caption = roleIds.empty() ? 0 : kCaption;
   clearFilterBtn->SetActive(caption > 0);
   clearFilterBtn->Child("Label")->Get<Label>()->SetText(title);
+  scrollView->GetPanel()->SetClipOffset({0, 0});  // it may have been scrolled
   scrollView->GetPanel()->SetClipSize({scrollView->GetPanel()->ClipSize().x, kHeight - caption});
   const glm::vec3 at = scrollView->Object().LocalPosition();
   scrollView->Object().SetLocalPosition({at.x, kMiddle - caption / 2, at.z});
   InitScrollViewinfo();
+  scrollView->ResetPosition();
 }
 void DreamTowerBattleRoleView::OnClickClearFilter() { Filter({}, ""); }
 
