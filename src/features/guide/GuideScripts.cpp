@@ -288,6 +288,7 @@ const std::vector<Script>& Table() {
       {{10, 14, 0},
        "item_furnitrue",
        {Press("dollHouseView.LeaveOnlyMoving"), Press("dollHouseView.GuiderCallBackClickItem"), freeTaps}},
+      {{10, 15, 0}, "Button_Move", {}},  // where she stands is known when she has loaded
       {{10, 16, 0}, "OnClickPutDonwButton", {Press("dollHouseView.GuiderCallBackOnOk")}},
       {{10, 18, 0}, "TurnBack|ClickBack", {close, Press("dollHouseView.SaveDollHouse")}},
       {{10, 20, 0},

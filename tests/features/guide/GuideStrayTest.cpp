@@ -1,7 +1,9 @@
 #include "config/ItemIds.h"
+#include "features/house/AddControlToItem.h"
 #include "GuideRoad.h"
 #include "server/features/characters/Garments.h"
 #include "session/Declined.h"
+#include "ui/Written.h"
 
 // Who steps off the guide's road, where its lessons are about something that he does himself or where he loses: he is free,
 // is led back to what he has not learnt yet, and nothing false is shown to him.
@@ -206,6 +208,29 @@ TEST_F(GuideStray, WhoTapsThePetBeforeTheFingerDoesIsNotLockedIn) {
   ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10)) << Texts();
   ScreenNamed("PetRadarController").Open();
   EXPECT_TRUE(Follow(Reached(16, 10), 100)) << trail << Texts();
+}
+
+// Where she will stand is not known before her figure has loaded.
+TEST_F(GuideStray, TheWordsLeaveFreeWhatHeDragsToTheSofa) {
+  Begin("level60", [](server::Account& me) {
+    me.extra->playerGuide->dollhouse = 10;
+    me.extra->dollHouseList = server::Rooms::Empty(me.id, 1);
+    me.extra->playerDefaultRole->rIds = {3, 0, 0, 0, 0, 0};
+  });
+  UIManager::NextMoudle(New<MainGameController>());
+  ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10)) << Texts();
+  person.Wait(1);
+  person.Tap("娃娃屋");
+  ASSERT_TRUE(Follow(Reached(10, 15), 60)) << trail << Texts();
+  ASSERT_TRUE(person.WaitFor([] { return Person::Find("把小桃拖到草莓沙发上吧！"); }, 10)) << Texts();
+  const Ref<GuideOverlay> overlay = GuideOverlay::Instance();
+  const Ref<SceneObject> words = overlay->model->Active() ? overlay->model : overlay->model_2;
+  const auto control = UIRoot::Current()->Object().GetInChildren<AddControlToItem>();
+  ASSERT_TRUE(control && words->Active());
+  const auto place = [](const Ref<SceneObject>& thing) {
+    return Written::OnCanvas(*thing, thing->Get<Sprite>()->GetBox());
+  };
+  EXPECT_EQ(Written::Shared(place(words), place(control->GuiderFinger)), 0);
 }
 
 // Cut off after he has bought it, or even put it on: another one he could not pay.
