@@ -87,13 +87,12 @@ Rec<PvpRecord> Report(Account& me, int type, const Account& other, int piece, bo
   return report;
 }
 
-Rec<BattlePosInfo> Begin(Account& me, const Account& victim, int piece, int report = 0, int buff = 0,
-                         const RunningBattle::Boost& victimBoost = {}) {
+Rec<BattlePosInfo> Begin(Account& me, const Account& victim, int piece, int report = 0, int buff = 0) {
   RunningBattle::Setup battle{.kind = kKind, .what = {victim.id, piece, report}, .own = Battle::LineUp(me)};
   for (const Rec<Attacker>& one : battle.own->attackers)
     one->hp = one->hpMax = one->hpMax * (100 + kBuffPercent * buff) / 100;
   battle.waves = {Battle::LineUp(victim, victim.extra->playerDefendRole->rIds, false)};
-  battle.enemy = &victim, battle.enemyBoost = victimBoost;
+  battle.enemy = &victim;
   return RunningBattle::Begin(me, battle);
 }
 
@@ -137,6 +136,23 @@ std::tuple<bool, Rec<BattlePosInfo>> Revenge(Account& me, int id, int buff) {
 
 void NeedLesson(const Account& me) {
   if (me.extra->playerGuide->combine == Guide::kDone) throw Refused{99001, ""};
+}
+
+// Clients show these for the first of those found, whoever he is.
+Rec<TeamPosInfo> LessonsVictims() {
+  constexpr int kLevel = 5, kPower = 1053;
+  List<NpcRole> three;
+  for (const int id : {1, 5, 10}) {
+    const Rec<RoleConfig> row = XmlSysConfig::GetRoleConfig(id);
+    auto one = New<NpcRole>();
+    one->roleId = static_cast<uint8_t>(id), one->modelId = static_cast<int16_t>(id), one->name = row->name;
+    one->roleClass = row->roleClass, one->element = row->element, one->skillId = row->skill1;
+    one->level = kLevel, one->pos = static_cast<uint8_t>(three.size());
+    three.push_back(one);
+  }
+  const Rec<TeamPosInfo> team = Battle::LineUp(three);
+  team->fighting = kPower, team->faceLevel = 1;
+  return team;
 }
 
 // --- The player as the victim: of what he has of pieces
@@ -197,7 +213,10 @@ const Feature robbing(
         NeedLesson(me);
         Searched(me) = kGuidedPiece;
         const int64_t first = Holders(me)->fightInfo[0]->playerId;
-        return std::tuple(true, Begin(me, *me.world.Find(first), kGuidedPiece, 0, 0, Guide::Enemy(me, "rob")));
+        return std::tuple(true, RunningBattle::Begin(me, {.kind = kKind,
+                                                          .what = {first, kGuidedPiece, 0},
+                                                          .own = Battle::LineUp(me),
+                                                          .waves = {LessonsVictims()}}));
       });
     },
     Prepare, 61);

@@ -1,6 +1,7 @@
 #include "entities/PlayerGuide.h"
 #include "requests/ReqExchangeMall.h"
 #include "requests/ReqSuperArenaMall.h"
+#include "server/features/guide/Guide.h"
 #include "server/features/shop/Exchange.h"
 #include "server/game/Feature.h"
 
@@ -16,10 +17,12 @@ constexpr int kGuidedStage = 20;  // of the arena's lesson, from which on it is 
 List<Award> BuyArena(Account& me, int id) {
   Exchange shop(me, kArena);
   const List<Mall> shelf = std::get<0>(shop.Shelf());
-  const bool isGuided =
-      me.extra->playerGuide->arena >= kGuidedStage && shelf.size() > kGuided && shelf[kGuided]->mallId == id;
+  int32_t& lesson = me.extra->playerGuide->arena;
+  const bool isGuided = lesson >= kGuidedStage && shelf.size() > kGuided && shelf[kGuided]->mallId == id;
   const List<Award> first = isGuided ? shop.GiveFirst(kGuided) : List<Award>();
-  return first.empty() ? shop.Buy(id) : first;
+  if (first.empty()) return shop.Buy(id);
+  lesson = Guide::kDone;  // whoever is cut off now would find it sold out
+  return first;
 }
 
 const Feature shops([](Functions& f) {

@@ -66,6 +66,7 @@ void CompoundView::GuiderCompound() {
   const Rec<Combine> recipe = Current();
   if (!recipe) return;
   isCompounding = guided_ = true;
+  blocker->Object().SetActive(true);
   ReqGuide(WhenRefused(On(this, &CompoundView::Free)))
       .CombineTiePi(On(this, &CompoundView::GetCompoundResult), recipe->id, 1);
 }

@@ -292,6 +292,7 @@ void PetPreFightView::ClickBack() {
 }
 
 void PetPreFightView::OnClickPrefight() {
+  if (NewbieGuideView::Shows()) return;
   if (!Changed()) return GoToFormation();
   auto saved = [this](bool ok) {
     if (ok) GoToFormation();

@@ -23,6 +23,10 @@ namespace {
 COMPONENT(GatePetItem);
 constexpr int kPetsFromLevel = 5;
 constexpr int64_t kPetsStay = 3 * 60 * 60 * 1000;  // from their last coming
+
+struct MaskedContext : StrictContext {
+  bool IsMasked() const override { return true; }  // a second tap would begin another fight
+};
 }  // namespace
 
 // --- The battle
@@ -56,7 +60,7 @@ void GateSlectView::FriendHelpBattle(int64_t friendId) {
 
 void GateSlectView::FristPetBattle() {
   const BattleStart::GateFight fight = Fight();
-  ReqGuide(StrictContext::GetDefault())
+  ReqGuide(New<MaskedContext>())
       .FirstPetBattle(On(this, [fight](const Rec<BattlePosInfo>& lineUps) { BattleStart::Enter(fight, lineUps); }),
                       fight.gateId, fight.mode, 0, fight.pet);
 }

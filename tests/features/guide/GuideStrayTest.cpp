@@ -1,5 +1,7 @@
+#include "battle/BattleInstance.h"
 #include "config/ItemIds.h"
 #include "features/house/AddControlToItem.h"
+#include "features/pvp/robbing/RobPlayerController.h"
 #include "GuideRoad.h"
 #include "server/features/characters/Garments.h"
 #include "session/Declined.h"
@@ -167,6 +169,45 @@ TEST_F(GuideStray, TheFirstThingFromTheArenasShopIsFree) {
   ScreenNamed("ChallengeController").Open();
   ASSERT_TRUE(Follow(Reached(26, 31), 60)) << trail << Texts();
   EXPECT_EQ(me().player->score, kScore);
+  EXPECT_EQ(me().extra->playerGuide->arena, server::Guide::kDone) << "who is cut off now would find it sold out";
+}
+
+TEST_F(GuideStray, HeRobsWhomHeHasSeen) {
+  Start(PlayerGuiderInstance::kFinished, 0, 4);
+  person.Wait(1);
+  ScreenNamed("CompoundController").Open();
+  ASSERT_TRUE(Follow(Open("RobPlayerController"), 60)) << trail << Texts();
+  const auto& screen = static_cast<const RobPlayerController&>(*UIManager::getCurrUIController());
+  std::vector<int> seen, fought;
+  for (auto& role : screen.playerList[0]->list) seen.push_back(role->roleId);
+  ASSERT_TRUE(Follow([] { return ScenceInit::instance() != nullptr; }, 60)) << trail << Texts();
+  for (auto& one : BattleInstance::PosInfo()->right[0]->attackers) fought.push_back(one->roleId);
+  EXPECT_EQ(seen, fought);
+}
+
+// Connections take their time, and some tap twice, or elsewhere.
+TEST_F(GuideStray, NothingElseBeginsWhileALessonsAnswerIsOnItsWay) {
+  Begin("level60", [](server::Account& me) { me.extra->playerGuide->radar = 0, me.extra->playerGuide->combine = 10; });
+  UIManager::NextMoudle(New<MainGameController>());
+  ASSERT_TRUE(person.WaitFor(Open("MainGameController"), 10)) << Texts();
+  person.Wait(1);
+  ScreenNamed("CompoundController").Open();
+  ASSERT_TRUE(Follow(Reached(28, 11), 60)) << trail << Texts();
+  person.TapAt(At({-430, -40}));  // another tab
+  EXPECT_TRUE(person.WaitFor(Open("GetSingleRoleConroller"), 10)) << Texts();
+  ASSERT_TRUE(Follow([] { return UserInstance::Guider().IsNotInGuide(); }, 60)) << trail << Texts();
+
+  ScreenNamed("PetRadarController").Open();
+  const auto fights = [] {
+    return Reached(16, 4)() && GuideOverlay::Instance() && GuideOverlay::Instance()->TapHere();
+  };
+  ASSERT_TRUE(Follow(fights, 60)) << trail << Texts();
+  const glm::vec2 fight = At(*GuideOverlay::Instance()->TapHere());
+  local->game.slow = 0.4;
+  person.TapAt(fight), person.Wait(0.1), person.TapAt(fight), person.Wait(1);
+  local->game.slow = 0;
+  Strong(true);
+  EXPECT_TRUE(Follow(Open("BattleVictoryController"), 100)) << trail << Texts();
 }
 
 TEST_F(GuideStray, ARefusedUpgradeOfFurnitureIsTriedAgain) {
