@@ -241,6 +241,7 @@ void PetPreFightView::Tapped(int place, double seconds) {
 void PetPreFightView::ShowAuto() { AutoOnstageBtn->SetSprite(isAutoOnStage ? "auto" : "select"); }
 
 void PetPreFightView::OnClickAutoOnStage() {
+  if (NewbieGuideView::Shows()) return;  // its words lie over this button and 保存
   auto turn = [this] {
     isAutoOnStage = !isAutoOnStage;
     ShowAuto();
@@ -278,7 +279,10 @@ Callback<bool> PetPreFightView::Answer(Callback<bool> then) {
         then(ok);
       });
 }
-void PetPreFightView::OnClickSave() { ReqPet().SaveBattleArray(Answer(), petJoinList); }
+void PetPreFightView::OnClickSave() {
+  if (NewbieGuideView::Shows()) return;
+  ReqPet().SaveBattleArray(Answer(), petJoinList);
+}
 
 void PetPreFightView::AskToSave(Callback<bool> saved, Callback<> goOn) {
   if (!Changed()) return goOn();

@@ -304,6 +304,10 @@ TEST_F(GuideStray, APetIsDraggedWhereHeWantsIt) {
   ScreenNamed("PetPreFightController").Open();
   ASSERT_TRUE(Follow(Reached(16, 11), 60)) << trail << Texts();
   person.Wait(2);
+  for (const glm::vec2 words : {glm::vec2(119, -227), glm::vec2(356, -222)}) {
+    person.TapAt(At(words)), person.Wait(1);
+    EXPECT_FALSE(Person::Find("取消") || Person::Find("阵容部署保存成功!!!")) << "a button below the guide's words";
+  }
   Drag<PetHeadIDrag>([](auto&) { return true; }, {-82, 52});
   ASSERT_TRUE(Follow(Reached(16, 20), 60)) << trail << Texts();
   person.Wait(1);
