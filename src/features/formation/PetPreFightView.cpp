@@ -69,7 +69,7 @@ void PetPreFightView::InitView() {
   ContinieNewBieGuide();
   NewbieGuideView::ClickFinger();
   if (!UserInstance::Guider().IsStep(kLesson, kDrags)) return;
-  if (headGrid->Object().ActiveSelf()) NewbieGuideView::IsDisable(false);
+  if (headGrid->Object().ActiveSelf()) NewbieGuideView::IsDisable(false), guideBoxCollider->SetActive(true);
   else GuideDragged();  // each pet has its place
 }
 void PetPreFightView::InitData() { ShowFigures(); }
@@ -241,7 +241,6 @@ void PetPreFightView::Tapped(int place, double seconds) {
 void PetPreFightView::ShowAuto() { AutoOnstageBtn->SetSprite(isAutoOnStage ? "auto" : "select"); }
 
 void PetPreFightView::OnClickAutoOnStage() {
-  if (NewbieGuideView::Shows()) return;  // its words lie over this button and 保存
   auto turn = [this] {
     isAutoOnStage = !isAutoOnStage;
     ShowAuto();
@@ -279,10 +278,7 @@ Callback<bool> PetPreFightView::Answer(Callback<bool> then) {
         then(ok);
       });
 }
-void PetPreFightView::OnClickSave() {
-  if (NewbieGuideView::Shows()) return;
-  ReqPet().SaveBattleArray(Answer(), petJoinList);
-}
+void PetPreFightView::OnClickSave() { ReqPet().SaveBattleArray(Answer(), petJoinList); }
 
 void PetPreFightView::AskToSave(Callback<bool> saved, Callback<> goOn) {
   if (!Changed()) return goOn();
@@ -296,7 +292,6 @@ void PetPreFightView::ClickBack() {
 }
 
 void PetPreFightView::OnClickPrefight() {
-  if (NewbieGuideView::Shows()) return;
   if (!Changed()) return GoToFormation();
   auto saved = [this](bool ok) {
     if (ok) GoToFormation();
@@ -309,11 +304,9 @@ void PetPreFightView::GoToFormation() {
 }
 
 void PetPreFightView::OnClickHandBook() {
-  if (NewbieGuideView::Shows()) return;
   Open<HandBookController>([](auto& book) { book.type = book.Pet; });
 }
 void PetPreFightView::OnClickRaiseFace() {
-  if (NewbieGuideView::Shows()) return;
   Open<ArmyInformationController>([](auto& page) {
     page.IsFromPetPreFightPanel = true;
     page.OverrideClickClose = [&page] { UIManager::BackModuleFromWin(&page); };
@@ -337,6 +330,7 @@ void PetPreFightView::ContinieNewBieGuide() {
 }
 // He does what she has asked for.
 void PetPreFightView::GuideDragged() {
+  guideBoxCollider->SetActive(false);
   if (UserInstance::Guider().IsStep(kLesson, kDrags)) NewbieGuideView::ExecuteNext();
   if (isNewbieGuidMode) SetGuiderBoxCollider(false), ContinieNewBieGuide();
 }

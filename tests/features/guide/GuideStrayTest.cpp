@@ -304,10 +304,15 @@ TEST_F(GuideStray, APetIsDraggedWhereHeWantsIt) {
   ScreenNamed("PetPreFightController").Open();
   ASSERT_TRUE(Follow(Reached(16, 11), 60)) << trail << Texts();
   person.Wait(2);
-  for (const glm::vec2 words : {glm::vec2(119, -227), glm::vec2(356, -222)}) {
-    person.TapAt(At(words)), person.Wait(1);
-    EXPECT_FALSE(Person::Find("取消") || Person::Find("阵容部署保存成功!!!")) << "a button below the guide's words";
+  for (const float button : {-438, -324, -210, 119, 356}) {
+    person.TapAt(At({button, -222})), person.Wait(1);
+    EXPECT_TRUE(Open("PetPreFightController")() && !Person::Find("取消") && !Person::Find("阵容部署保存成功!!!"))
+        << "what else can be tapped there waits, at " << button;
   }
+  Press("OnClickDiamond");
+  Press("TurnBack");
+  ASSERT_TRUE(Follow([] { return Open("PetPreFightController")() && Reached(16, 11)(); }, 60)) << trail << Texts();
+  person.Wait(2);
   Drag<PetHeadIDrag>([](auto&) { return true; }, {-82, 52});
   ASSERT_TRUE(Follow(Reached(16, 20), 60)) << trail << Texts();
   person.Wait(1);
